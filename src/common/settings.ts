@@ -1,0 +1,67 @@
+// What an installation may set. The server writes its values into the page as JSON (`<script id="settings">`), laid over
+// these defaults. Roots are paths on our own server, which forwards them; pages of outside systems are whole addresses.
+
+export interface AppSettings {
+  /** "dev" restores the signed-in user at launch. */
+  env: string
+  testVersionCode: number
+
+  baseUrl: string
+  invoiceUrl: string
+  repairImgUrl: string
+  ehsBaseUrl_qoz: string
+  /** Holds "ux", which marks the second EHS server; no address of the first may. */
+  ehsBaseUrl_ux: string
+  trainBaseUrl: string
+  trainResourceUrl: string
+  auxBaseUrl: string
+  ipBaseUrl: string
+  distBaseUrl: string
+  /** The cloud functions of the one-key login. */
+  cloudBaseUrl: string
+  crmBaseUrl: string
+
+  apiKey: string
+  appKey: string
+  appKeyIos: string
+  /** Hash function and suffix agreed with the SMS service. */
+  smsHash: string
+  smsSuffix: string
+
+  /** Pages of outside systems: scheme, host and port, no slash at the end. */
+  companySiteRoot: string
+  reportServerRoot: string
+  reportAccount: string
+  lowCodePageRoot: string
+  crmAssessPageUrl: string
+}
+
+export const defaultSettings: AppSettings = {
+  env: 'production',
+  testVersionCode: 0,
+
+  baseUrl: '/erp/qozweb/',
+  invoiceUrl: '/erp/invoiceFolder/',
+  repairImgUrl: '/erp/uploadfile/',
+  ehsBaseUrl_qoz: '/ehs1/',
+  ehsBaseUrl_ux: '/ehs2-ux/',
+  trainBaseUrl: '/train/',
+  trainResourceUrl: '/ehs1/profile/',
+  auxBaseUrl: '/aux/jeecg-boot/',
+  ipBaseUrl: '/ip/',
+  distBaseUrl: '/dist/',
+  cloudBaseUrl: '/cloud/',
+  crmBaseUrl: '/crm/',
+
+  apiKey: '0123456789abcdef0123456789abcdef',
+  appKey: '11111111111111111111111111111111',
+  appKeyIos: '22222222222222222222222222222222',
+  smsHash: 'md5',
+  smsSuffix: 'demo',
+
+  companySiteRoot: '',
+  reportServerRoot: '',
+  reportAccount: 'report',
+  lowCodePageRoot: '',
+  crmAssessPageUrl: '',
+}
