@@ -19,7 +19,9 @@ export interface AppSettings {
   distBaseUrl: string
   /** The cloud functions of the one-key login. */
   cloudBaseUrl: string
-  crmBaseUrl: string
+  /** Roots of the CRM server and of its login, both without a slash at the end. */
+  crmApiRoot: string
+  crmLoginRoot: string
 
   apiKey: string
   appKey: string
@@ -27,6 +29,8 @@ export interface AppSettings {
   /** Hash function and suffix agreed with the SMS service. */
   smsHash: string
   smsSuffix: string
+  /** Word agreed with the CRM server, part of the proof of its login. */
+  crmAppWord: string
 
   /** Pages of outside systems: scheme, host and port, no slash at the end. */
   companySiteRoot: string
@@ -51,13 +55,15 @@ export const defaultSettings: AppSettings = {
   ipBaseUrl: '/ip/',
   distBaseUrl: '/dist/',
   cloudBaseUrl: '/cloud/',
-  crmBaseUrl: '/crm/',
+  crmApiRoot: '/crm/api',
+  crmLoginRoot: '/crmlogin/api',
 
   apiKey: '0123456789abcdef0123456789abcdef',
   appKey: '11111111111111111111111111111111',
   appKeyIos: '22222222222222222222222222222222',
   smsHash: 'md5',
   smsSuffix: 'demo',
+  crmAppWord: 'qozcrm',
 
   companySiteRoot: '',
   reportServerRoot: '',
