@@ -1,0 +1,89 @@
+import { ability } from './ability'
+
+export interface PickedImage {
+  file: Blob
+  /** Bytes. */
+  size: number
+  /** An address that an `<img>` can show as long as the app runs. */
+  url: string
+}
+
+export interface PickOptions {
+  count?: number
+  sources?: ('album' | 'camera')[]
+}
+
+const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = ability('images', {
+  /** Lets the user take or choose pictures; fails when they cancel. */
+  pickImages({ count = 1, sources = ['album', 'camera'] }: PickOptions = {}): Promise<PickedImage[]> {
+    return new Promise((resolve, reject) => {
+      const input = document.createElement('input')
+      input.type = 'file'
+      input.accept = 'image/*'
+      input.multiple = count > 1
+      input.hidden = true
+      // Without `capture` phones offer both the album and the camera.
+      if (!sources.includes('album')) input.setAttribute('capture', 'environment')
+      input.addEventListener('cancel', () => {
+        input.remove()
+        reject(new Error('cancel'))
+      })
+      input.addEventListener('change', () => {
+        const files = [...(input.files ?? [])].slice(0, count)
+        input.remove()
+        if (!files.length) return reject(new Error('cancel'))
+        resolve(files.map(file => ({ file, size: file.size, url: URL.createObjectURL(file) })))
+      })
+      // Some browsers open the chooser only for an element of the document.
+      document.body.append(input)
+      input.click()
+    })
+  },
+
+  async imageInfo(image: Blob): Promise<{ width: number; height: number }> {
+    const bitmap = await createImageBitmap(image)
+    const { width, height } = bitmap
+    bitmap.close()
+    return { width, height }
+  },
+
+  /** A JPEG of the given size; quality is 0 to 100. */
+  async compressImage(image: Blob, to: { width?: number; height?: number; quality?: number } = {}): Promise<Blob> {
+    const bitmap = await createImageBitmap(image)
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.max(1, Math.round(to.width || bitmap.width))
+    canvas.height = Math.max(1, Math.round(to.height || bitmap.height))
+    const context = canvas.getContext('2d')!
+    // JPEG knows no transparency: without a ground it would turn black.
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+    context.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
+    bitmap.close()
+    return new Promise((resolve, reject) =>
+      canvas.toBlob(
+        result => (result ? resolve(result) : reject(new Error('compress'))),
+        'image/jpeg',
+        (to.quality ?? 80) / 100,
+      ),
+    )
+  },
+
+  toDataUrl(file: Blob): Promise<string> {
+    return new Promise((resolve, reject) => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(reader.result as string)
+      reader.onerror = () => reject(reader.error)
+      reader.readAsDataURL(file)
+    })
+  },
+
+  async previewImages(urls: string[], index = 0): Promise<void> {
+    const [{ showImagePreview }] = await Promise.all([
+      import('vant/es/image-preview'),
+      import('vant/es/image-preview/style'),
+    ])
+    showImagePreview({ images: urls, startPosition: index, closeable: true, closeOnPopstate: false })
+  },
+})
+
+export { pickImages, imageInfo, compressImage, toDataUrl, previewImages }
