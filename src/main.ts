@@ -1,0 +1,23 @@
+import { createApp } from 'vue'
+import '@/style/tokens.css'
+import '@/style/base.css'
+import login from '@/pages/user/login.vue'
+import { getApp } from '@/App'
+import { installServices } from '@/common/services'
+import { mirrorHistory } from '@/platform/pages/history'
+import pageHost from '@/platform/pages/pageHost.vue'
+import { firstScreens, loadCatalogue } from '@/platform/pages/screens'
+import { reLaunch } from '@/platform/pages/stack'
+import { loadStorage } from '@/platform/storage'
+
+firstScreens['pages/user/login'] = login
+
+await loadStorage()
+const app = createApp(pageHost)
+installServices(app)
+getApp().checkLogin()
+reLaunch('/pages/user/login')
+app.mount('#app')
+mirrorHistory()
+// The rest of the app's frame arrives while the person types.
+setTimeout(() => loadCatalogue().catch(() => undefined), 300)

@@ -1,0 +1,51 @@
+// The browser's history only mirrors how many steps back the app has.
+import { afterChange, depth, stepBack } from './stack'
+
+const WAIT = 250
+const ATTEMPTS = 40
+
+const recorded = (): number => history.state?.steps ?? 0
+
+export function mirrorHistory() {
+  let going = false
+  let attempts = 0
+  let timer = 0
+
+  function settle() {
+    if (going) return
+    const wanted = depth()
+    const present = recorded()
+    if (wanted >= present) {
+      attempts = 0
+      for (let steps = present + 1; steps <= wanted; steps++) history.pushState({ steps }, '')
+      return
+    }
+    // Links followed inside an embedded page left entries of their own: one step may not be enough, and may not be told.
+    if (++attempts > ATTEMPTS) {
+      attempts = 0
+      return history.replaceState({ steps: wanted }, '')
+    }
+    going = true
+    timer = window.setTimeout(arrived, WAIT)
+    history.go(wanted - present)
+  }
+
+  function arrived() {
+    clearTimeout(timer)
+    going = false
+    settle()
+  }
+
+  window.addEventListener('popstate', () => {
+    if (going) return arrived()
+    for (let steps = depth() - recorded(); steps > 0; steps--) {
+      const before = depth()
+      stepBack()
+      if (depth() === before) break
+    }
+    settle()
+  })
+
+  afterChange(settle)
+  settle()
+}

@@ -1,0 +1,80 @@
+import { inject, onBeforeMount, onBeforeUnmount, onMounted, nextTick, watch, type InjectionKey, type Ref } from 'vue'
+import { openLayer, type PageEntry, type PageEvent } from './stack'
+
+export const pageKey: InjectionKey<PageEntry> = Symbol('page')
+
+const entryOf = () => {
+  const entry = inject(pageKey)
+  if (!entry) throw new Error('only inside a page')
+  return entry
+}
+
+function listen(event: PageEvent, run: (value?: any) => void) {
+  const entry = entryOf()
+  onMounted(() => {
+    entry.listeners[event].add(run)
+    if (event === 'show' && entry.visible) run()
+  })
+  onBeforeUnmount(() => entry.listeners[event].delete(run))
+}
+
+/** Once, with the decoded values of the route, before the first drawing. */
+export const onLoad = (run: (query: Record<string, string>) => void) => {
+  const entry = entryOf()
+  onBeforeMount(() => run({ ...entry.query }))
+}
+/** Once, after the first drawing. */
+export const onReady = (run: () => void) => onMounted(() => nextTick(run))
+/** Every time the page is shown, the first included. */
+export const onShow = (run: () => void) => listen('show', run)
+export const onHide = (run: () => void) => listen('hide', run)
+export const onUnload = (run: () => void) => onBeforeUnmount(run)
+/** The user has scrolled near the end; never on a page that lies below another. */
+export const onReachBottom = (run: () => void) => listen('reachBottom', run)
+/** The one button of the title bar. */
+export const onTitleButton = (run: (index: number) => void) => listen('titleButton', run)
+
+/** The user steps back: true keeps the page open. */
+export function onBack(consumes: () => boolean | void) {
+  const entry = entryOf()
+  entry.backHandlers.push(consumes)
+  onBeforeUnmount(() => entry.backHandlers.splice(entry.backHandlers.indexOf(consumes), 1))
+}
+
+export function usePage() {
+  const entry = entryOf()
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onBeforeUnmount(() => timers.forEach(clearTimeout))
+  const kept = (timer: ReturnType<typeof setTimeout>) => {
+    timers.add(timer)
+    return () => {
+      clearTimeout(timer)
+      timers.delete(timer)
+    }
+  }
+  return {
+    entry,
+    setTitle: (text: string) => {
+      entry.title = text
+    },
+    hideBackButton: () => {
+      entry.hideBack = true
+    },
+    /** Both die with the page and return what stops them. */
+    later: (run: () => void, ms: number) => kept(setTimeout(run, ms)),
+    every: (run: () => void, ms: number) => kept(setInterval(run, ms)),
+    /** While open, a step back closes this popup instead of leaving the page. */
+    layer(isOpen: Ref<boolean> | (() => boolean), close: () => void) {
+      let done: (() => void) | undefined
+      watch(
+        isOpen,
+        open => {
+          done?.()
+          done = open ? openLayer(close) : undefined
+        },
+        { immediate: true, flush: 'sync' },
+      )
+      onBeforeUnmount(() => done?.())
+    },
+  }
+}

@@ -1,0 +1,16 @@
+export * from './hooks'
+export { back, openPage, reLaunch, redirectTo, stack, stepBack, switchTab, tabDots, topPage } from './stack'
+export type { OpenOptions, PageEntry } from './stack'
+export { route } from './address'
+
+import { stack, tabDots } from './stack'
+
+export const setTabDot = (index: number, shown: boolean) => {
+  tabDots[index] = shown
+}
+
+/** The published side of the open pages, the first page first; null where a screen is still loading. */
+export const openPages = (): { route: string; page: any }[] => stack.value.map(({ route, page }) => ({ route, page }))
+
+/** The page below the top one, as it publishes itself. */
+export const prevPage = (): any => stack.value.at(-2)?.page ?? undefined

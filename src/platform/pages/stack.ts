@@ -1,0 +1,167 @@
+// The page stack: synchronous and ordered. Every operation changes the stack in the same tick;
+// what follows from it (screens, hooks, the browser's history) is brought up to date afterwards.
+import { reactive, shallowReactive, shallowRef } from 'vue'
+import { parseAddress } from './address'
+
+export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton'
+
+/** One page on the stack. The same route may lie there several times, each with its own state. */
+export interface PageEntry {
+  id: number
+  route: string
+  query: Record<string, string>
+  /** The button that led here; names a screen that isn't built yet. */
+  name?: string
+  tab: boolean
+  animated: boolean
+  /** What the screen publishes with defineExpose. */
+  page: any
+  visible: boolean
+  title?: string
+  hideBack?: boolean
+  layers: { close(): void }[]
+  backHandlers: (() => boolean | void)[]
+  listeners: Record<PageEvent, Set<(value?: any) => void>>
+}
+
+export const tabRoutes = [
+  'pages/index/index',
+  'pages/business/query/query-menu',
+  'pages/business/approve/approve-menu',
+  'pages/business/service/service-menu',
+  'pages/user/user',
+]
+
+let lastId = 0
+
+/** Every living page: the stack and the tab pages that were visited before. */
+export const living = shallowReactive<PageEntry[]>([])
+export const stack = shallowRef<PageEntry[]>([])
+/** The red dots of the tab bar. */
+export const tabDots = reactive([false, false, false, false, false])
+
+export const topPage = (): PageEntry | undefined => stack.value.at(-1)
+
+function makeEntry(url: string, name?: string): PageEntry {
+  const { route, query } = parseAddress(url)
+  const entry = shallowReactive<PageEntry>({
+    id: ++lastId,
+    route,
+    query,
+    name,
+    tab: tabRoutes.includes(route),
+    animated: false,
+    page: null,
+    visible: false,
+    layers: shallowReactive([]),
+    backHandlers: [],
+    listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },
+  })
+  living.push(entry)
+  return entry
+}
+
+function change(next: PageEntry[], keepTabs = true) {
+  const kept = new Set(next)
+  for (let i = living.length - 1; i >= 0; i--) {
+    const entry = living[i]
+    if (!kept.has(entry) && !(keepTabs && entry.tab)) living.splice(i, 1)
+  }
+  stack.value = next
+  schedule()
+}
+
+export interface OpenOptions {
+  name?: string
+  animated?: boolean
+}
+
+export function openPage(url: string, { name, animated = false }: OpenOptions = {}) {
+  // A tab page is never laid on top of another page.
+  if (tabRoutes.includes(parseAddress(url).route)) return switchTab(url)
+  const entry = makeEntry(url, name)
+  entry.animated = animated
+  change([...stack.value, entry])
+}
+
+export function redirectTo(url: string, { name }: OpenOptions = {}) {
+  if (tabRoutes.includes(parseAddress(url).route)) return switchTab(url)
+  const below = stack.value.slice(0, -1)
+  change([...below, makeEntry(url, name)])
+}
+
+/** Closes every page, the tab pages included, and opens a new one. */
+export function reLaunch(url: string) {
+  change([makeEntry(url)], false)
+}
+
+export function switchTab(url: string) {
+  const { route } = parseAddress(url)
+  change([living.find(entry => entry.tab && entry.route === route) ?? makeEntry(url)])
+}
+
+export function back(delta = 1) {
+  const pages = stack.value
+  if (pages.length < 2 || delta < 1) return
+  change(pages.slice(0, Math.max(1, pages.length - delta)))
+}
+
+/** A popup or dialog that a step back closes, instead of leaving the page. Returns what ends it. */
+export function openLayer(close: () => void): () => void {
+  const entry = topPage()
+  if (!entry) return () => undefined
+  const layer = { close }
+  entry.layers.push(layer)
+  schedule()
+  return () => {
+    const index = entry.layers.indexOf(layer)
+    if (index < 0) return
+    entry.layers.splice(index, 1)
+    schedule()
+  }
+}
+
+/** The user's own step back: closes what lies over the page, asks the page, then leaves it. */
+export function stepBack() {
+  const entry = topPage()
+  if (!entry) return
+  const layer = entry.layers.at(-1)
+  if (layer) return layer.close()
+  for (const consumes of [...entry.backHandlers].reverse()) if (consumes()) return
+  back()
+}
+
+/** How many steps back lead out of the app's first page. */
+export const depth = () => stack.value.length - 1 + stack.value.reduce((sum, entry) => sum + entry.layers.length, 0)
+
+export function emit(entry: PageEntry, event: PageEvent, value?: unknown) {
+  for (const listener of [...entry.listeners[event]]) listener(value)
+}
+
+const followers: (() => void)[] = []
+/** Runs once after the step in which the stack changed, however often it changed. */
+export const afterChange = (follower: () => void) => followers.push(follower)
+
+let scheduled = false
+let shown: PageEntry | undefined
+
+function schedule() {
+  if (scheduled) return
+  scheduled = true
+  queueMicrotask(() => {
+    scheduled = false
+    const top = topPage()
+    if (shown !== top) {
+      if (shown && living.includes(shown)) {
+        shown.visible = false
+        emit(shown, 'hide')
+      }
+      shown = top
+      if (top) {
+        top.visible = true
+        emit(top, 'show')
+      }
+    }
+    for (const follower of followers) follower()
+  })
+}
