@@ -1,0 +1,31 @@
+import { defaultSettings, type AppSettings } from './settings'
+
+export type { AppSettings } from './settings'
+
+function pageSettings(): Partial<AppSettings> {
+  const text = typeof document === 'undefined' ? null : document.getElementById('settings')?.textContent
+  return text ? JSON.parse(text) : {}
+}
+
+const settings: AppSettings = { ...defaultSettings, ...pageSettings() }
+
+/** The app's one settings record. `platform` and `brand` are filled in at start-up, as the phone reports them. */
+export const appConfig = {
+  ...settings,
+  platform: '',
+  brand: '',
+  /** Root of the EHS server in use; only `setEhsBaseUrl` changes it. */
+  ehsBaseUrl: settings.ehsBaseUrl_qoz,
+  get appKey() {
+    return this.platform === 'ios' ? settings.appKeyIos : settings.appKey
+  },
+}
+
+/** Chooses between the EHS servers of the two company groups for every later EHS call. */
+export function setEhsBaseUrl(kind = 'qoz') {
+  if (kind === 'qoz') appConfig.ehsBaseUrl = appConfig.ehsBaseUrl_qoz
+  if (kind === 'ux') appConfig.ehsBaseUrl = appConfig.ehsBaseUrl_ux
+}
+
+export const isSecondEhsServer = () =>
+  appConfig.ehsBaseUrl.includes('ux') || appConfig.ehsBaseUrl === appConfig.ehsBaseUrl_ux
