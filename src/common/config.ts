@@ -16,7 +16,7 @@ export const appConfig = {
   brand: '',
   /** Root of the EHS server in use; only `setEhsBaseUrl` changes it. */
   ehsBaseUrl: settings.ehsBaseUrl_qoz,
-  get appKey() {
+  get appKey(): string {
     return this.platform === 'ios' ? settings.appKeyIos : settings.appKey
   },
 }
