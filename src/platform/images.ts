@@ -1,4 +1,5 @@
 import { ability } from './ability'
+import { openLayer } from './pages/stack'
 
 export interface PickedImage {
   file: Blob
@@ -82,7 +83,14 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
       import('vant/es/image-preview'),
       import('vant/es/image-preview/style'),
     ])
-    showImagePreview({ images: urls, startPosition: index, closeable: true, closeOnPopstate: false })
+    const closeLayer = openLayer(() => preview?.close())
+    const preview = showImagePreview({
+      images: urls,
+      startPosition: index,
+      closeable: true,
+      closeOnPopstate: false,
+      onClose: closeLayer,
+    })
   },
 })
 

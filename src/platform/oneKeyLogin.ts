@@ -1,6 +1,7 @@
+import { appConfig } from '@/common/config'
 import { ability } from './ability'
 
-/** How the phone's own number service reports a failure. */
+/** What every member fails with. */
 export interface OneKeyError {
   code: number | string
   message: string
@@ -13,14 +14,31 @@ export interface PhoneNumberReply {
   phoneNumber?: string
 }
 
-const refuse = (): Promise<never> => Promise.reject({ code: -1, message: '浏览器不支持本机号码登录' } satisfies OneKeyError)
-
-/** Login by the SIM card's number: only a phone's own shell can do it. */
-export const oneKeyLogin = ability('oneKeyLogin', {
-  preLogin: (): Promise<void> => refuse(),
+interface OneKeyLogin {
+  preLogin(): Promise<void>
   /** Shows the authorisation view and gives the service's authorisation. */
-  login: (_view: { icon: string; otherWays: boolean; termsTicked: boolean }): Promise<unknown> => refuse(),
+  login(view: { icon: string; otherWays: boolean; termsTicked: boolean }): Promise<unknown>
   /** Closes the authorisation view. */
-  close(): void {},
-  callCloud: (_name: string, _data: unknown): Promise<PhoneNumberReply> => refuse(),
+  close(): void
+  callCloud(name: string, data: unknown): Promise<PhoneNumberReply>
+}
+
+const unsupported = async (): Promise<never> => {
+  throw { code: -1, message: '浏览器不支持本机号码登录' } satisfies OneKeyError
+}
+
+/** Login by the number of the SIM card, which only a phone's own shell can read. */
+export const oneKeyLogin = ability<OneKeyLogin>('oneKeyLogin', {
+  preLogin: unsupported,
+  login: unsupported,
+  close() {},
+  async callCloud(name, data) {
+    const reply = await fetch(appConfig.cloudBaseUrl + name, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(data),
+    }).catch(() => undefined)
+    if (!reply?.ok) throw { code: reply?.status ?? -1, message: '网络连接失败' } satisfies OneKeyError
+    return reply.json()
+  },
 })

@@ -1,12 +1,15 @@
 import { ability } from './ability'
 
-export interface PaymentChannel {
-  id: string
+interface Payment {
+  /** The payment apps on the phone: "alipay", "wxpay". */
+  channels(): Promise<{ id: string }[]>
+  /** Hands an order that the ERP server made to a payment app; fails with `code` and `message`. */
+  pay(channel: string, order: unknown): Promise<void>
 }
 
-/** The payment apps of the phone, fed with an order that the ERP server made. */
-export const payment = ability('payment', {
-  channels: async (): Promise<PaymentChannel[]> => [],
-  pay: (_channel: string, _order: unknown): Promise<void> =>
-    Promise.reject({ code: -1, message: '浏览器不支持该支付方式' }),
+export const payment = ability<Payment>('payment', {
+  channels: async () => [],
+  async pay() {
+    throw { code: -1, message: '浏览器不支持该支付方式' }
+  },
 })

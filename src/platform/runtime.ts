@@ -7,57 +7,76 @@ export interface WaitingDialog {
   close(): void
 }
 
+interface Runtime {
+  /** "android", "ios" or, on a desk computer, "web". */
+  platform: string
+  brand: string
+  /** False in a browser, where nothing can be installed. */
+  isApp: boolean
+  versionName: string
+  versionCode: number
+
+  installPackage(file: Blob): Promise<void>
+  /** Has iOS install the build that a manifest of the distribution service describes. */
+  installManifest(manifestUrl: string): Promise<void>
+  /** Opens a web address outside the app. */
+  openAddress(url: string): Promise<void>
+  callPhone(number: string): void
+  quit(): void
+
+  /** "dark" is dark text. */
+  setStatusBarStyle(style: string): void
+  /** Says whether the phone turned the screen; most browsers only do so in full screen. */
+  lockOrientation(to: 'portrait' | 'landscape'): Promise<boolean>
+  /** The number on the app's icon; 0 removes it. */
+  setIconBadge(count: number): void
+  showWaiting(title: string): WaitingDialog
+}
+
 const agent = globalThis.navigator?.userAgent ?? ''
 const isIos = /iPhone|iPad|iPod/.test(agent)
+const cannotInstall = async () => {
+  throw new Error('浏览器无法安装')
+}
 
-/** The phone and the app's own program on it. */
-export const runtime = ability('runtime', {
-  /** "android", "ios" or, on a desk computer, "web". */
+export const runtime = ability<Runtime>('runtime', {
   platform: /Android/.test(agent) ? 'android' : isIos ? 'ios' : 'web',
   brand: isIos ? 'Apple' : (agent.match(/Android[^;)]*; ([^;)]+)/)?.[1].trim() ?? 'browser'),
-  /** False in a browser, where nothing can be installed. */
   isApp: false,
-  versionName: version as string,
+  versionName: version,
   versionCode: version.split('.').reduce((code, part) => code * 100 + Number(part), 0),
 
-  installPackage: (_file: Blob): Promise<void> => Promise.reject(new Error('浏览器无法安装')),
-  /** Has iOS install the build that a manifest of the distribution service describes. */
-  installManifest: (_manifestUrl: string): Promise<void> => Promise.reject(new Error('浏览器无法安装')),
-  /** Opens a web address outside the app. */
-  async openAddress(url: string): Promise<void> {
+  installPackage: cannotInstall,
+  installManifest: cannotInstall,
+  async openAddress(url) {
     if (!isWebAddress(url)) throw new Error('地址无效')
-    if (!window.open(url, '_blank', 'noopener,noreferrer') && !navigator.userActivation?.hasBeenActive)
-      throw new Error('浏览器拦截了新窗口')
+    window.open(url, '_blank', 'noopener,noreferrer')
   },
-  callPhone(number: string): void {
+  callPhone(number) {
     location.href = 'tel:' + number.replace(/[^\d+*#]/g, '')
   },
-  quit(): void {
-    window.close()
-  },
+  quit: () => window.close(),
 
-  /** "dark" is dark text. A browser picks the contrast of its own bar. */
-  setStatusBarStyle(_style: 'dark' | 'light'): void {},
-  /** Says whether the screen was turned; most browsers only turn it in full screen. */
-  async lockOrientation(to: 'portrait' | 'landscape'): Promise<boolean> {
+  // A browser picks the contrast of its own bar.
+  setStatusBarStyle() {},
+  async lockOrientation(to) {
     try {
-      await (screen.orientation as any).lock(to === 'portrait' ? 'portrait-primary' : 'landscape-primary')
+      await (screen.orientation as any).lock(to + '-primary')
       return true
     } catch {
       return false
     }
   },
-  setIconBadge(count: number): void {
-    const done = count > 0 ? (navigator as any).setAppBadge?.(count) : (navigator as any).clearAppBadge?.()
-    done?.catch?.(() => {})
+  setIconBadge(count) {
+    const phone = navigator as any
+    const done = count > 0 ? phone.setAppBadge?.(count) : phone.clearAppBadge?.()
+    done?.catch(() => {})
   },
-  showWaiting(title: string): WaitingDialog {
+  showWaiting(title) {
     showLoading(title, true)
     return { setTitle: text => showLoading(text, true), close: hideLoading }
   },
 })
 
 /** Addresses from outside are shown and opened only when they lead to the web. */
-export function isWebAddress(url: unknown): url is string {
-  return typeof url === 'string' && /^https?:\/\/[^/]/i.test(url.trim()) && URL.canParse(url)
-}
+export const isWebAddress = (url: string) => /^https?:\/\/[^/]/i.test(url) && URL.canParse(url)

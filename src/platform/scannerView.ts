@@ -1,6 +1,7 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import { createApp } from 'vue'
 import readerWasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { openLayer } from './pages/stack'
 import type { ScanOptions } from './scanner'
 import scannerView from './scannerView.vue'
 
@@ -8,21 +9,27 @@ import scannerView from './scannerView.vue'
 prepareZXingModule({ overrides: { locateFile: () => readerWasm } })
 
 /** Covers the whole app with the camera's picture until a code is read or the user cancels. */
-export function openScanner(options: ScanOptions): Promise<string> {
+export async function openScanner(options: ScanOptions): Promise<string> {
   const detector = new BarcodeDetector(options.qrOnly ? { formats: ['qr_code'] } : undefined)
   const ground = document.createElement('div')
   document.body.append(ground)
-  return new Promise<string>((resolve, reject) => {
-    createApp(scannerView, {
-      album: options.album,
-      read: async (picture: HTMLVideoElement | Blob) => (await detector.detect(picture))[0]?.rawValue ?? '',
-      onFound: resolve,
-      onCancel: () => reject(new Error('cancel')),
-    }).mount(ground)
-  }).finally(() => close(ground))
-}
-
-function close(ground: HTMLElement & { __vue_app__?: { unmount(): void } }) {
-  ground.__vue_app__?.unmount()
-  ground.remove()
+  let closeLayer = () => {}
+  let view: ReturnType<typeof createApp> | undefined
+  try {
+    return await new Promise<string>((resolve, reject) => {
+      const cancel = () => reject(new Error('cancel'))
+      closeLayer = openLayer(cancel)
+      view = createApp(scannerView, {
+        album: options.album,
+        read: async (picture: HTMLVideoElement | Blob) => (await detector.detect(picture))[0]?.rawValue ?? '',
+        onFound: resolve,
+        onCancel: cancel,
+      })
+      view.mount(ground)
+    })
+  } finally {
+    closeLayer()
+    view?.unmount()
+    ground.remove()
+  }
 }

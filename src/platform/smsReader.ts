@@ -1,10 +1,13 @@
 import { ability } from './ability'
 
-const { watchSms } = ability('smsReader', {
-  /** Hands over the text of every SMS that arrives until the returned function is called. Browsers read none. */
-  watchSms(_arrived: (text: string) => void): () => void {
-    return () => {}
-  },
+interface SmsReader {
+  /** Hands over the text of every SMS that arrives, until the returned function is called. */
+  watchSms(arrived: (text: string) => void): () => void
+}
+
+const { watchSms } = ability<SmsReader>('smsReader', {
+  // Browsers read no messages; the code field's autofill takes this place there.
+  watchSms: () => () => {},
 })
 
 export { watchSms }
