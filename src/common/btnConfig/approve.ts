@@ -1,7 +1,7 @@
-import type { ButtonRows } from './types'
+import type { ButtonRow } from './types'
 
 // Approval tab. A button that says nothing but its title opens the list of its approval process.
-export const approve: ButtonRows = {
+export const approve: Record<string, ButtonRow> = {
   JK: { title: '借款' },
   TRIP_TRANS: { title: '出差' },
   BX: { title: '报销' },

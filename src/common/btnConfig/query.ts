@@ -1,7 +1,7 @@
-import type { ButtonRows } from './types'
+import type { ButtonRow } from './types'
 
 // Query tab. A button that says nothing but its title opens the generic report of its code.
-export const query: ButtonRows = {
+export const query: Record<string, ButtonRow> = {
   CBCX: { title: '餐补查询' },
   KQCX: { title: '打卡记录' },
   GWBD: { title: '岗位变动' },

@@ -1,0 +1,90 @@
+// The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
+import { log } from '@/common/log'
+import { secure } from '@/platform/storage'
+import { toast } from '@/platform/messages'
+
+const TIMEOUT = 60_000
+
+export interface CrmReply<Data = any> {
+  /** "000000" is success. */
+  code: string
+  message: string
+  data: Data
+}
+
+export interface CrmPage<Row> {
+  list: Row[]
+  hasNextPage: boolean
+}
+
+/** The stored CRM login. */
+export interface CrmToken {
+  crmToken: string
+  /** Milliseconds since 1970. */
+  expiresIn: number
+  userId: string
+  compId: string
+}
+
+interface CrmRequest {
+  url: string
+  data?: any
+  method?: string
+  /** Goes out in place of the stored login. */
+  token?: string
+}
+
+export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
+
+export const showError = (text: unknown) => toast(text, 3000)
+
+const fail = (text: string, reason: unknown): never => {
+  showError(text)
+  throw reason
+}
+
+const asQuery = (data: Record<string, unknown>) =>
+  new URLSearchParams(
+    Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
+  ).toString()
+
+async function send({ url, data = {}, method = 'GET', token }: CrmRequest): Promise<[number, any]> {
+  const login = storedCrmToken()
+  if (!Array.isArray(data) && data.compId) data.compId = login?.compId
+  const authorization = token ?? login?.crmToken
+  log.info('CRM请求开始', url, method, data)
+
+  const query = method === 'GET' ? asQuery(data) : ''
+  const response = await fetch(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, {
+    method,
+    headers: {
+      ...(authorization && { Authorization: authorization }),
+      ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
+    },
+    body: method === 'GET' ? undefined : JSON.stringify(data),
+    signal: AbortSignal.timeout(TIMEOUT),
+  })
+  const text = await response.text()
+  try {
+    return [response.status, JSON.parse(text)]
+  } catch {
+    return [response.status, text]
+  }
+}
+
+async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>> {
+  const [status, body] = await send(options).catch(error => fail(`请求失败: ${error.message ?? error}`, error))
+  if (status === 401) fail(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
+  if (status !== 200) fail(`请求失败: ${JSON.stringify(body)}`, body)
+  if (body?.code === 'ERROR') fail(body.message, body.message)
+  log.info('CRM请求结束', options.url, body)
+  return body
+}
+
+export const http = {
+  request,
+  get: <Data = any>(url: string, data?: object) => request<Data>({ url, data }),
+  post: <Data = any>(url: string, data?: object) => request<Data>({ url, data, method: 'POST' }),
+  postWithToken: <Data = any>(url: string, data: object, token: string) =>
+    request<Data>({ url, data, method: 'POST', token }),
+}
