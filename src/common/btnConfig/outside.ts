@@ -74,7 +74,7 @@ async function enterCrm(userId: string, name: string) {
 }
 
 export async function toIntegrationOrReport(item: TappedItem) {
-  const code = item.serviceId ?? codeOf(item)
+  const code = item.serviceId || codeOf(item)
   const name = nameOf(item)
   const { userId, user } = getApp().getGlobalData()
 
