@@ -1,3 +1,4 @@
+import { runtime } from '@/platform/runtime'
 import { defaultSettings, type AppSettings } from './settings'
 
 export type { AppSettings } from './settings'
@@ -9,11 +10,11 @@ function pageSettings(): Partial<AppSettings> {
 
 const settings: AppSettings = { ...defaultSettings, ...pageSettings() }
 
-/** The app's one settings record. `platform` and `brand` are filled in at start-up, as the phone reports them. */
+/** The app's one settings record. */
 export const appConfig = {
   ...settings,
-  platform: '',
-  brand: '',
+  platform: runtime.platform,
+  brand: runtime.brand,
   /** Root of the EHS server in use; only `setEhsBaseUrl` changes it. */
   ehsBaseUrl: settings.ehsBaseUrl_qoz,
   get appKey(): string {

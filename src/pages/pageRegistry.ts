@@ -564,26 +564,8 @@ export const appShellConfig = {
 
 const byPath = new Map(routeTable.map(route => [route.path, route]))
 
-/** The registry's entry of an address, with or without its leading "/" and its query. */
-export function routeEntry(address: string): RouteEntry | undefined {
+/** What a route sets itself, by its address with or without the leading "/" and a query. */
+export function windowOf(address: string): WindowOptions {
   const path = address.startsWith('/') ? address : '/' + address
-  return byPath.get(path) ?? byPath.get(path.split('?')[0])
-}
-
-/** What a route sets itself; an absent option takes the value of `pageRegistry.globalStyle`. */
-export const windowOf = (address: string): WindowOptions => routeEntry(address)?.window ?? {}
-
-/** The title bar to draw for a route, or null where the page draws its own top or none. */
-export function titleBarOf(address: string): TitleBar | null {
-  const own = windowOf(address)
-  if (own.navigationStyle === 'custom' || own.titleBar === false) return null
-  const { globalStyle } = pageRegistry
-  return (
-    own.titleBar ?? {
-      backgroundColor: own.navigationBarBackgroundColor ?? globalStyle.navigationBarBackgroundColor,
-      titleColor: own.navigationBarTextStyle ?? globalStyle.navigationBarTextStyle,
-      titleText: own.navigationBarTitleText ?? globalStyle.navigationBarTitleText,
-      titleSize: '16px',
-    }
-  )
+  return (byPath.get(path) ?? byPath.get(path.split('?')[0]))?.window ?? {}
 }

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { endpoint, endpointTemplates } from './urls'
+
+const tally = (values: unknown[]) => {
+  const counts: Record<string, number> = {}
+  for (const value of values) counts[String(value)] = (counts[String(value)] ?? 0) + 1
+  return counts
+}
+
+test('the table is complete', () => {
+  const all = [...new Map(endpointTemplates().map(one => [one.name, one])).values()]
+  expect(all).toHaveLength(529) // and three whose address the caller gives
+  expect(tally(all.map(one => one.root))).toEqual({
+    baseUrl: 359,
+    ehsBaseUrl: 136,
+    ehsBaseUrl_qoz: 11,
+    trainBaseUrl: 16,
+    auxBaseUrl: 5,
+    ipBaseUrl: 1,
+    distBaseUrl: 1,
+  })
+  expect(tally(all.map(one => one.method))).toEqual({ POST: 287, GET: 231, post: 8, get: 3 })
+  expect(tally(all.map(one => one.contentType))).toEqual({
+    'application/x-www-form-urlencoded': 421,
+    'application/x-www-form-urlencoded;': 36,
+    'application/x-www-form-urlencoded; charset=utf-8': 45,
+    'application/json': 7,
+    'application/json; charset=utf-8': 17,
+    'application/json; charset=UTF-8': 3,
+  })
+  expect(all.filter(one => !one.company && one.name !== 'login')).toHaveLength(65)
+  expect(all.filter(one => one.url.startsWith('/'))).toHaveLength(13)
+})
+
+test.each<[string, unknown, string, string]>([
+  ['get_height_ListToBeVoided', '100001', 'ehsBaseUrl', 'app/highRiskRecord/ListToBeVoided/100001'],
+  ['selectDeptUser', 12, 'ehsBaseUrl', 'app/highRiskRecord/selectDeptUser/12'],
+  ['gwzy_queryManagerUser', { type: '2', id: 3 }, 'ehsBaseUrl', 'app/ehsHiddenTroubleAccount/queryUserDept/3'],
+  ['gwzy_queryManagerUser', { type: 1, id: 3 }, 'ehsBaseUrl', 'app/ehsHiddenTroubleAccount/queryUser/3'],
+  ['getIntegrationUrl', { type: 'HRCCSQ', userId: 7 }, 'baseUrl', 'bapuAppTravel/getHRCCSQUrl?toUserId=7'],
+  ['getIntegrationUrl', { type: 'YKTPT', userId: 7 }, 'baseUrl', 'bapuYktTerrace/getYktPTUrl?empNo=7'],
+  ['WB_notice_detail', { infoId: 'a&b' }, 'baseUrl', 'product/notice/getById?id=a%26b'],
+  ['LYB_getList', {}, 'ehsBaseUrl_qoz', 'app/ehs/ehsAppLiuyan/list'],
+  [
+    'ehsInspectionLogRefuse',
+    { userId: 1, auditId: 2, rejectCause: '缺/少?' },
+    'ehsBaseUrl',
+    'app/ehs/ehsInspectionLog/refuse/1/2/%E7%BC%BA%2F%E5%B0%91%3F',
+  ],
+])('%s with %j', (name, options, root, url) => {
+  expect(endpoint(name, options)).toMatchObject({ root, url })
+})
+
+test('calls whose address the caller gives', () => {
+  expect(endpoint('CUSTOM', { url: 'http://a/b' })).toMatchObject({ method: 'GET', url: 'http://a/b', company: true })
+  expect(endpoint('CUSTOM', { url: 'b', method: 'POST', notCompany: true })).toMatchObject({
+    method: 'POST',
+    company: false,
+  })
+})
+
+test.each(['toString', 'nothing'])('no endpoint is called %s', name => {
+  expect(endpoint(name)).toBeUndefined()
+})
