@@ -1,0 +1,50 @@
+declare global {
+  interface Date {
+    /** Fills the first run of each of y, M, d, h, m, s, q (quarter) and S (milliseconds) of a pattern. */
+    Format(pattern: string): string
+  }
+}
+
+function fill(date: Date, pattern: string, fields: string) {
+  const values: Record<string, number> = {
+    M: date.getMonth() + 1,
+    d: date.getDate(),
+    h: date.getHours(),
+    m: date.getMinutes(),
+    s: date.getSeconds(),
+    q: Math.floor((date.getMonth() + 3) / 3),
+    S: date.getMilliseconds(),
+  }
+  let text = pattern.replace(/y+/, run => String(date.getFullYear()).padStart(4, '0').slice(-run.length))
+  for (const field of fields) {
+    // Milliseconds are never padded.
+    text = text.replace(new RegExp(field === 'S' ? 'S' : field + '+'), run =>
+      String(values[field]).padStart(run.length > 1 ? 2 : 1, '0'),
+    )
+  }
+  return text
+}
+
+/** As `Format`, without q and S. */
+export const formatDate = (date: Date, pattern = 'yyyy-MM-dd') => fill(date, pattern, 'Mdhms')
+
+export const dateHelper = { formatDate }
+
+/** A server's date text in another form; a text that is no date stays as it is. */
+export function dateFormat(value: string | number | Date | null | undefined, pattern = 'yyyy-MM-dd ') {
+  if (!value) return ''
+  // With slashes a day without a time is read as a local one.
+  let date = new Date(typeof value === 'string' ? value.replaceAll('-', '/') : value)
+  if (isNaN(+date)) date = new Date(value)
+  return isNaN(+date) ? String(value) : formatDate(date, pattern)
+}
+
+export function installDateFormat() {
+  Object.defineProperty(Date.prototype, 'Format', {
+    value(this: Date, pattern: string) {
+      return fill(this, pattern, 'MdhmsqS')
+    },
+    writable: true,
+    configurable: true,
+  })
+}

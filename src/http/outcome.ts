@@ -1,0 +1,18 @@
+// What counts as success differs from screen to screen, on purpose: each names its rule.
+import type { AuxReply, EhsReply, ErpReply, Transport } from './reply'
+
+export const took = {
+  /** The server answered, whatever it says. */
+  state: (reply: Transport) => reply._state === 1,
+  /** The ERP's usual success. */
+  erp: (reply: ErpReply) => reply._state === 1 && reply.returnCode === '0',
+  /** The code alone, "0" or another that an endpoint uses. */
+  returnCode: (reply: ErpReply, code = '0') => reply.returnCode === code,
+  /** An EHS or training envelope that says success. */
+  code: (reply: EhsReply) => reply._state === 1 && reply.code === 0,
+  aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
+}
+
+/** The server's own words, or the screen's where it has none. */
+export const failureText = (reply: Partial<ErpReply & EhsReply & AuxReply>, fallback = '请求失败'): string =>
+  reply.returnMessage || reply.msg || reply.message || fallback

@@ -1,0 +1,113 @@
+import { appConfig } from '@/common/config'
+import { log } from '@/common/log'
+import { toast } from '@/platform/messages'
+import { storage } from '@/platform/storage'
+import { append, bodyText, snapshot, withQuery } from './body'
+import { toReply, type AuxReply, type EhsReply, type ErpReply, type OutsideReply, type Transport } from './reply'
+import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
+
+export type { AuxReply, EhsReply, ErpReply, Transport } from './reply'
+export { bare } from './reply'
+export type { EndpointName } from './urls'
+
+export interface RequestOptions {
+  /** Writes neither log line. */
+  notLog?: boolean
+  /** Milliseconds; a minute when absent. */
+  timeout?: number
+  /** Shows a failed transport as a toast. */
+  msg?: boolean
+  /** The pieces of the endpoint's path. */
+  [piece: string]: unknown
+}
+
+// Two endpoints take a bare value in place of the options.
+type Options = RequestOptions | string | number
+
+const TIMEOUT = 60_000
+// Their bodies hold the verification code.
+const SILENT_BODIES = ['sendAppMes', 'sendSmsPassword']
+
+/** Calls a named endpoint. Never rejects: the caller tells success by the reply, see `outcome.ts`. */
+export function request<Row = any>(name: ErpName | CallerName, data?: object, opts?: Options): Promise<ErpReply<Row>>
+export function request<Row = any>(name: EhsName | TrainName, data?: object, opts?: Options): Promise<EhsReply<Row>>
+export function request<Row = any>(name: AuxName, data?: object, opts?: Options): Promise<AuxReply<Row>>
+export function request<Row = any>(name: OutsideName, data?: object, opts?: Options): Promise<OutsideReply<Row>>
+export function request<Row = any>(
+  name: EndpointName,
+  data?: object,
+  opts?: Options,
+): Promise<ErpReply<Row> & EhsReply<Row>>
+export async function request(name: string, data: object = {}, opts: Options = {}): Promise<any> {
+  // The call belongs to this moment: what changes while the table loads doesn't reach it.
+  const roots: Record<RootKey, string> = { ...appConfig }
+  const company = storage.get<string>('qozerp_companyInfo') ?? ''
+  const sent = snapshot(data)
+  const options: RequestOptions = typeof opts === 'object' ? { ...opts } : {}
+
+  const reply = await send(name, sent, typeof opts === 'object' ? options : opts, options, roots, company)
+  if (reply._state === 0 && options.msg) toast(reply._errMsg || '请求失败')
+  return reply
+}
+
+async function send(
+  name: string,
+  data: object,
+  pieces: Options,
+  { notLog, timeout }: RequestOptions,
+  roots: Record<RootKey, string>,
+  company: string,
+): Promise<Transport> {
+  let status: number | undefined
+  try {
+    const { endpoint } = await import('./urls')
+    const call = endpoint(name, pieces)
+    if (!call) {
+      log.error('接口不存在', name)
+      return toReply({}, { _state: 0, _errMsg: '接口不存在' })
+    }
+
+    const { contentType } = call
+    const method = call.method.toUpperCase()
+    let url = call.url.startsWith('http') ? call.url : (call.baseUrl ?? roots[call.root]) + call.url
+    if (call.company) url = append(url, company)
+    if (!notLog) log.info(`http请求开始[${name}]-${call.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
+
+    const isGet = method === 'GET'
+    const response = await fetch(isGet ? withQuery(url, data) : url, {
+      method,
+      headers: {
+        'X-Requested-With': 'XMLHttpRequest',
+        'Content-Type': contentType,
+        ...(isGet && { Accept: 'application/json' }),
+      },
+      body: isGet ? undefined : bodyText(data, contentType, call.method),
+      signal: AbortSignal.timeout(timeout || TIMEOUT),
+    })
+    const body = parsed(await response.text())
+    status = response.status
+    if (!notLog) log.info(`http请求结束[${name}]-${status}`, body)
+    return toReply(body, {
+      _state: status <= 200 ? 1 : 0,
+      _errMsg: '',
+      _code: status,
+      _header: Object.fromEntries(response.headers),
+    })
+  } catch (error) {
+    if (!notLog) log.error(`http请求结束[${name}]-`, error)
+    const late = error instanceof DOMException && error.name === 'TimeoutError'
+    return toReply({}, { _state: 0, _errMsg: late ? '请求超时' : '网络连接失败' })
+  }
+}
+
+function parsed(text: string): unknown {
+  if (!text) return {}
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+/** Kept for its callers: a call that has started can't be cancelled. */
+export const cancelRequest: (name: EndpointName) => void = () => {}
