@@ -1,0 +1,15 @@
+import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { account } from './account'
+import { Demo } from './kit'
+import { messages } from './messages'
+import { anyOutsidePage, outside } from './outside'
+
+const areas = [account, messages, outside]
+
+/** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
+export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {
+  const demo = new Demo({ ...defaultSettings, ...settings }, say)
+  for (const mount of areas) mount(demo)
+  demo.page('/*', anyOutsidePage)
+  return demo
+}

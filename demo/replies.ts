@@ -1,0 +1,46 @@
+// What each kind of server answers with.
+
+type Fields = Record<string, unknown>
+
+/** The ERP's envelope: `ok.object(record)`, `ok.bean(counters)`, `ok.beans(list, bean)`, or `ok({ ... })` for several at once. */
+export const ok = Object.assign(
+  (fields: Fields = {}) => ({ returnCode: '0', returnMessage: '操作成功', ...fields }),
+  {
+    object: (object: unknown) => ok({ object }),
+    bean: (bean: unknown) => ok({ bean }),
+    beans: (beans: unknown[], bean?: unknown) => ok(bean === undefined ? { beans } : { beans, bean }),
+  },
+)
+export const refuse = (returnMessage: string, returnCode = '1') => ({ returnCode, returnMessage })
+
+/** The EHS and training servers' envelope; many of their calls answer with the bare list or record instead. */
+export const ehsOk = Object.assign((fields: Fields = {}) => ({ code: 0, msg: '操作成功', ...fields }), {
+  data: (data: unknown) => ehsOk({ data }),
+  rows: (rows: unknown[], total = rows.length) => ehsOk({ rows, total }),
+})
+export const ehsRefuse = (msg: string, code = 500) => ({ code, msg })
+
+export const auxOk = (result: unknown = null, message = '操作成功') => ({ success: true, message, result })
+export const auxRefuse = (message: string) => ({ success: false, message, result: null })
+
+export const crmOk = (data: unknown = null, message = '操作成功') => ({ code: 'SUCCESS', message, data })
+export const crmRefuse = (message: string) => ({ code: 'ERROR', message, data: null })
+
+/** An answer that is not JSON, or not HTTP 200. */
+export class Reply {
+  constructor(
+    readonly body: string | Uint8Array,
+    readonly type: string,
+    readonly status = 200,
+    readonly headers: Record<string, string> = {},
+  ) {}
+}
+export const page = (html: string) => new Reply(html, 'text/html; charset=utf-8')
+export const file = (bytes: string | Uint8Array, type: string, name?: string) =>
+  new Reply(
+    bytes,
+    type,
+    200,
+    name ? { 'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}` } : {},
+  )
+export const status = (code: number, text = '') => new Reply(text, 'text/plain; charset=utf-8', code)

@@ -1,0 +1,223 @@
+import { readFile } from 'node:fs/promises'
+import type { AddressInfo } from 'node:net'
+import { join, resolve } from 'node:path'
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
+import httpProxy from '@fastify/http-proxy'
+import fastifyStatic from '@fastify/static'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import type { Demo, Outgoing } from '../demo/kit'
+import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { mounts, type ServerName } from './mounts'
+
+export interface ServerOptions {
+  port?: number
+  host?: string
+  settings?: Partial<AppSettings>
+  /** Answers in place of the real servers. */
+  demo?: Demo
+  /** Addresses of the real servers. */
+  upstreams?: Partial<Record<ServerName, string>>
+  dist?: string
+  /** Serves the page and its modules from the sources instead of from `dist`. */
+  dev?: boolean
+}
+
+export interface RunningServer {
+  url: string
+  outside: string
+  demo?: Demo
+  close(): Promise<void>
+}
+
+// Pictures and embedded pages come from anywhere; scripts only from us. The code scanner is WebAssembly.
+const pagePolicy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  'img-src data: blob: http: https:',
+  "media-src 'self' data: blob: http: https:",
+  "font-src 'self' data:",
+  "connect-src 'self' data: blob:",
+  "worker-src 'self' blob:",
+  'frame-src blob: http: https:',
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join('; ')
+
+// What other servers send must not run with the app's rights, though it comes through our address.
+const foreignPolicy = 'sandbox allow-scripts allow-forms allow-popups allow-downloads'
+
+const largestBody = 200 * 1024 * 1024
+
+export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
+  const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, dev } = options
+  const dist = resolve(options.dist ?? 'dist')
+  const settings = { ...defaultSettings, ...options.settings }
+
+  const outside = demo && (await listen(outsidePages(demo), host, 0))
+  const outsidePort = outside && new URL(outside.url).port
+
+  const app = Fastify({ bodyLimit: largestBody, forceCloseConnections: true })
+  app.addHook('onSend', async (request, reply) => {
+    reply.header('x-content-type-options', 'nosniff')
+    reply.header('referrer-policy', 'same-origin')
+    if (isMounted(request.url)) {
+      const own = reply.getHeader('content-security-policy')
+      reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
+    }
+  })
+
+  for (const [name, { path, setting }] of Object.entries(mounts)) {
+    const upstream = upstreams[name as ServerName]
+    if (demo) await app.register(scope => mountDemo(scope, path, demo))
+    else if (upstream) await app.register(httpProxy, forward(path, upstream))
+    else app.all(path + '*', (_, reply) => reply.code(503).send(`No address is set for this server (${setting})`))
+  }
+
+  /** Pages of outside systems stand under the name by which the phone reached us. */
+  function settingsFor(request: FastifyRequest): AppSettings {
+    const name = /^[\w.-]+$/.test(request.hostname) ? request.hostname : '127.0.0.1'
+    const root = `http://${name}:${outsidePort}`
+    const pages = outside && {
+      companySiteRoot: root,
+      reportServerRoot: root,
+      lowCodePageRoot: root,
+      crmAssessPageUrl: `${root}/kh/index.html`,
+    }
+    return { ...settings, ...pages, ...options.settings }
+  }
+
+  const sendPage = (request: FastifyRequest, reply: FastifyReply, html: string, policy = pagePolicy) => {
+    const record = JSON.stringify(settingsFor(request)).replace(/</g, '\\u003c')
+    const page = html.replace(
+      '<!--settings-->',
+      () => `<script type="application/json" id="settings">${record}</script>`,
+    )
+    const accepted = String(request.headers['accept-encoding'] ?? '')
+    reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache').header('vary', 'accept-encoding')
+    reply.header('content-security-policy', policy)
+    if (/\bbr\b/.test(accepted))
+      return reply
+        .header('content-encoding', 'br')
+        .send(brotliCompressSync(page, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }))
+    if (/\bgzip\b/.test(accepted)) return reply.header('content-encoding', 'gzip').send(gzipSync(page))
+    return reply.send(page)
+  }
+
+  if (dev) await serveSources(app, sendPage)
+  else {
+    await app.register(fastifyStatic, {
+      root: dist,
+      index: false,
+      preCompressed: true,
+      cacheControl: false,
+      setHeaders: (reply, path) => {
+        const hashed = /[\\/]assets[\\/]/.test(path)
+        reply.header('cache-control', hashed ? 'public, max-age=31536000, immutable' : 'no-cache')
+      },
+    })
+    const index = (request: FastifyRequest, reply: FastifyReply) =>
+      readFile(join(dist, 'index.html'), 'utf8').then(html => sendPage(request, reply, html))
+    app.get('/', index)
+    app.get('/index.html', index)
+  }
+
+  const running = await listen(app, host, port)
+  if (demo && outside) demo.outside = outside.url
+  return {
+    url: running.url,
+    outside: outside?.url ?? '',
+    demo,
+    close: async () => {
+      await Promise.all([running.close(), outside?.close()])
+    },
+  }
+}
+
+const isMounted = (url: string) => Object.values(mounts).some(({ path }) => url.startsWith(path))
+
+async function listen(app: FastifyInstance, host: string, port: number) {
+  await app.listen({ host, port })
+  const { port: taken } = app.server.address() as AddressInfo
+  const name = host === '0.0.0.0' || host === '::' ? '127.0.0.1' : host
+  return { url: `http://${name}:${taken}`, close: () => app.close() }
+}
+
+/** Takes every body as it came, so that the demo can check and keep it. */
+function takeBodies(scope: FastifyInstance) {
+  scope.removeAllContentTypeParsers()
+  scope.addContentTypeParser('*', { parseAs: 'buffer' }, (_, body, done) => done(null, body))
+}
+
+async function mountDemo(scope: FastifyInstance, path: string, demo: Demo) {
+  takeBodies(scope)
+  scope.all(path + '*', async (request, reply) => send(reply, await demo.answer(incoming(request))))
+}
+
+const incoming = (request: FastifyRequest, prefix = '') => ({
+  method: request.method,
+  url: prefix + (request.raw.url ?? '/'),
+  headers: request.headers,
+  body: request.body as Uint8Array | undefined,
+})
+
+function send(reply: FastifyReply, answer: Outgoing) {
+  if (answer.drop) {
+    reply.hijack()
+    reply.raw.destroy()
+    return reply
+  }
+  return reply
+    .code(answer.status)
+    .headers(answer.headers ?? {})
+    .type(answer.type)
+    .send(typeof answer.body === 'string' ? answer.body : Buffer.from(answer.body))
+}
+
+/** The pages of outside systems, on an origin of their own: they could read the app's storage from ours. */
+function outsidePages(demo: Demo) {
+  const app = Fastify({ bodyLimit: largestBody, forceCloseConnections: true })
+  takeBodies(app)
+  app.all('/*', async (request, reply) => send(reply, await demo.answer(incoming(request, '/outside'))))
+  return app
+}
+
+/** The address comes from the settings alone; the path is passed on as it is, doubled slashes included. */
+function forward(path: string, upstream: string) {
+  const prefix = path.slice(0, -1)
+  return {
+    prefix,
+    upstream,
+    // A server's cookies stay with its own path, so that no other server gets them.
+    replyOptions: {
+      rewriteHeaders: (headers: Record<string, any>) => {
+        const cookies = headers['set-cookie'] as string | string[] | undefined
+        if (!cookies) return headers
+        const kept = [cookies].flat().map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
+        return { ...headers, 'set-cookie': kept }
+      },
+    },
+  }
+}
+
+async function serveSources(
+  app: FastifyInstance,
+  sendPage: (request: FastifyRequest, reply: FastifyReply, html: string, policy?: string) => unknown,
+) {
+  const { createServer } = await import('vite')
+  const vite = await createServer({ server: { middlewareMode: true, hmr: { server: app.server } }, appType: 'custom' })
+  app.addHook('onClose', () => vite.close())
+  app.get('/', async (request, reply) => {
+    const html = await vite.transformIndexHtml('/', await readFile('index.html', 'utf8'))
+    return sendPage(request, reply, html, pagePolicy.replace("script-src 'self'", "script-src 'self' 'unsafe-inline'"))
+  })
+  app.setNotFoundHandler((request, reply) => {
+    reply.hijack()
+    vite.middlewares(request.raw, reply.raw, () => {
+      reply.raw.statusCode = 404
+      reply.raw.end('Not found')
+    })
+  })
+}

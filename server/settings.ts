@@ -1,0 +1,21 @@
+import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { mounts, type ServerName } from './mounts'
+
+/** `smsSuffix` is set by APP_SMS_SUFFIX, `ehsBaseUrl_ux` by APP_EHS_BASE_URL_UX. */
+export const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()
+
+export function readSettings(env: Record<string, string | undefined>) {
+  const settings: Record<string, string | number> = {}
+  for (const [name, value] of Object.entries(defaultSettings)) {
+    const set = env[variableOf(name)]
+    if (set) settings[name] = typeof value === 'number' ? Number(set) : set
+  }
+  const upstreams: Partial<Record<ServerName, string>> = {}
+  for (const [name, { setting }] of Object.entries(mounts)) {
+    const address = env[setting]
+    if (!address) continue
+    if (!/^https?:\/\//.test(address)) throw new Error(`${setting} must be an http or https address`)
+    upstreams[name as ServerName] = address
+  }
+  return { settings: settings as Partial<AppSettings>, upstreams }
+}
