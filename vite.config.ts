@@ -1,9 +1,37 @@
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
 import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 
+/** Compresses once at build, as well as possible, what the server would otherwise compress at every request. */
+function precompress(): Plugin {
+  let folder = ''
+  return {
+    name: 'precompress',
+    apply: 'build',
+    configResolved: config => void (folder = join(config.root, config.build.outDir)),
+    async closeBundle() {
+      const files = await readdir(folder, { recursive: true }).catch(() => [])
+      const texts = files.filter(file => /\.(m?js|css|svg|json|wasm|txt)$/.test(file))
+      await Promise.all(
+        texts.map(async file => {
+          const path = join(folder, file)
+          const bytes = await readFile(path)
+          if (bytes.length < 512) return
+          await writeFile(path + '.br', await promisify(brotliCompress)(bytes))
+          await writeFile(path + '.gz', await promisify(gzip)(bytes))
+        }),
+      )
+    },
+  }
+}
+
 export default defineConfig({
-  plugins: [vue()],
+  plugins: [vue(), precompress()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 2000, reportCompressedSize: false },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'node' },

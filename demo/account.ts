@@ -4,9 +4,9 @@ import { portrait } from './png'
 
 const fromBase64 = (text: unknown) => Buffer.from(String(text ?? ''), 'base64').toString('utf8')
 
-/** The local day as "yyyy-MM-dd"; the phone makes its tokens from the same. */
-export const today = (time = new Date()) =>
-  [time.getFullYear(), String(time.getMonth() + 1).padStart(2, '0'), String(time.getDate()).padStart(2, '0')].join('-')
+/** The day as "yyyy-MM-dd", wherever on earth the phone is: its tokens are made from its own date. */
+export const daysNow = () =>
+  [-12, 0, 14].map(hours => new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 10))
 
 /** Signing in, the person's own record, SMS codes, versions. */
 export function account(demo: Demo) {
@@ -53,17 +53,21 @@ export function account(demo: Demo) {
   )
   demo.on('getPersonInfo', ({ data }) => {
     const person = demo.person(data.employeeNo)
-    return person ? ok.object({ employeeNo: person.employeeNo, name: person.name, booAuth: true }) : refuse('员工号不存在')
+    return person
+      ? ok.object({ employeeNo: person.employeeNo, name: person.name, booAuth: true })
+      : refuse('员工号不存在')
   })
   demo.on('getApproveBadge', call => ok.beans(demo.pendingApprovals(String(call.data.empNo), call)))
 
   // SMS: the service only delivers a code that the phone made; its token changes with the day.
   const sms = (words: (code: string) => string) => (call: Call) => {
     const { phoneNo, code, token } = call.data
-    const expected = createHash(settings.smsHash)
-      .update(today() + settings.smsSuffix)
-      .digest('hex')
-    if (String(token).toLowerCase() !== expected) return auxRefuse('token无效')
+    const tokens = daysNow().map(day =>
+      createHash(settings.smsHash)
+        .update(day + settings.smsSuffix)
+        .digest('hex'),
+    )
+    if (!tokens.includes(String(token).toLowerCase())) return auxRefuse('token无效')
     if (!/^\+861\d{10}$/.test(phoneNo) || !/^\d{6}$/.test(String(code))) return auxRefuse('手机号或验证码格式错误')
     const text = words(String(code))
     demo.sms.push({ phoneNo: phoneNo.slice(3), code: String(code), text })
@@ -82,28 +86,28 @@ export function account(demo: Demo) {
   demo.on('getIp', () => ({ status: 'success', country: '中国', query: '203.0.113.10' }))
 
   // Versions: the installed build is the newest until a journey or a visitor says otherwise.
-  demo.on('getNewVersion', ({ data }) =>
+  demo.on('getNewVersion', call =>
     ok.object({
       versionCode: demo.build.versionCode,
       versionName: demo.build.buildVersion,
       versionDescribe: demo.build.buildUpdateDescription,
-      platform: data.platform || 'android',
-      apkAddress: demo.outside + '/app-download/app.apk',
+      platform: call.data.platform || 'android',
+      apkAddress: demo.outside(call, '/app-download/app.apk'),
       appsize: demo.build.buildFileSize,
       update: false,
     }),
   )
   const keys = [settings.appKey, settings.appKeyIos]
   const keysFit = (data: Call['data']) => data._api_key === settings.apiKey && keys.includes(data.appKey)
-  demo.route(`POST ${settings.distBaseUrl}apiv2/app/check`, ({ data }) => {
-    if (!keysFit(data)) return { code: 1002, message: '_api_key or appKey invalid' }
+  demo.route(`POST ${settings.distBaseUrl}apiv2/app/check`, call => {
+    if (!keysFit(call.data)) return { code: 1002, message: '_api_key or appKey invalid' }
     return {
       code: 0,
       message: '',
       data: {
         ...demo.build,
-        buildHaveNewVersion: isNewer(demo.build.buildVersion, String(data.buildVersion ?? '')),
-        downloadURL: demo.outside + '/app-download/app.apk',
+        buildHaveNewVersion: isNewer(demo.build.buildVersion, String(call.data.buildVersion ?? '')),
+        downloadURL: demo.outside(call, '/app-download/app.apk'),
       },
     }
   })

@@ -1,7 +1,8 @@
 import qs from 'qs'
 import { serverOf, type ServerName } from '../server/mounts'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
-import { findEndpoints, type EndpointName, type EndpointShape } from './endpoints'
+import { findEndpoints, named, type EndpointName, type EndpointShape } from './endpoints'
+import { pathPattern } from './paths'
 import { collection } from './collection'
 import { makePeople, type Person } from './people'
 import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply } from './replies'
@@ -108,24 +109,6 @@ interface Route {
 
 const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
-/** "a/{id}/b" as a pattern and the names of its pieces; "*" at the end stands for any rest. */
-export function pathPattern(template: string) {
-  const pieces: string[] = []
-  const text = template
-    .replace(/[.+?^$()|[\]\\]/g, '\\$&')
-    .replace(/\{(\w+)\}/g, (_, piece) => (pieces.push(piece), '([^/]*)'))
-    .replace(/\*$/, () => (pieces.push('rest'), '(.*)'))
-  return { path: new RegExp(`^${text}$`), pieces }
-}
-
-function decode(piece: string) {
-  try {
-    return decodeURIComponent(piece)
-  } catch {
-    return piece
-  }
-}
-
 const parseForm = (text: string) =>
   qs.parse(text, { depth: 20, arrayLimit: 100_000, parameterLimit: 1_000_000, duplicates: 'last' }) as Record<
     string,
@@ -136,8 +119,8 @@ export class Demo {
   readonly people: Person[] = makePeople()
   readonly journal: Call[] = []
   readonly sms: Sms[] = []
-  /** Address of the second port, where pages of outside systems stand; set once the server listens. */
-  outside = ''
+  /** The second port, where pages of outside systems stand; set once the server listens. */
+  outsidePort = 0
   /** CRM logins in force, as the "Authorization" header carries them. */
   readonly tokens = new Set<string>()
 
@@ -147,7 +130,7 @@ export class Demo {
 
   /** What the app-distribution service and the ERP offer as the newest build. */
   readonly build = {
-    versionCode: 1,
+    versionCode: 10000,
     buildVersion: '1.0.0',
     buildUpdateDescription: '修复已知问题',
     buildFileSize: 25_917_294,
@@ -182,6 +165,11 @@ export class Demo {
   pendingApprovals(employeeNo: string, call: Call) {
     const counts = this.approvals.flatMap(count => Object.entries(count(employeeNo, call)))
     return counts.filter(([, NUM]) => NUM > 0).map(([auditTypeCode, NUM]) => ({ auditTypeCode, NUM }))
+  }
+
+  /** A page of an outside system, under the name by which the phone reached this server. */
+  outside(call: Call, path: string) {
+    return `${outsideRoot(call.headers.host, this.outsidePort)}${path}`
   }
 
   person = (employeeNo: unknown) => this.people.find(person => person.employeeNo === String(employeeNo))
@@ -280,8 +268,7 @@ export class Demo {
     }
     const route = handler ? undefined : this.routes.find(one => one.method === method && one.path.test(path))
     if (route) {
-      const values = route.path.exec(path)!.slice(1)
-      call.params = Object.fromEntries(route.pieces.map((piece, index) => [piece, decode(values[index])]))
+      call.params = named(route.pieces, route.path.exec(path)!.slice(1))
       handler = route.handler
     }
     if (!handler) {
@@ -294,7 +281,7 @@ export class Demo {
 
     try {
       if (multipart) {
-        const form = await new Response(body, { headers: { 'content-type': type } }).formData()
+        const form = await new Response(body as BodyInit, { headers: { 'content-type': type } }).formData()
         const fields: [string, string][] = []
         for (const [field, value] of form) {
           if (typeof value === 'string') fields.push([field, value])
@@ -343,6 +330,11 @@ export class Demo {
     call.reply = reply
     return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(reply) }
   }
+}
+
+export function outsideRoot(host = '', port: number) {
+  const name = host.replace(/:\d+$/, '')
+  return `http://${/^[\w.-]+$/.test(name) ? name : '127.0.0.1'}:${port}`
 }
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -19,7 +19,7 @@ export function messages(demo: Demo) {
     const { rows, total } = demo.messages.page(call, message => message.acceptId === call.data.acceptId)
     const found = rows.map(row => ({
       ...row,
-      messageUrl: row.messageUrl?.startsWith('/') ? demo.outside + row.messageUrl : row.messageUrl,
+      messageUrl: row.messageUrl?.startsWith('/') ? demo.outside(call, row.messageUrl) : row.messageUrl,
     }))
     return ok.beans(found, {
       currentPage: Number(call.data.pageNumber),

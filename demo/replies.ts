@@ -3,14 +3,11 @@
 type Fields = Record<string, unknown>
 
 /** The ERP's envelope: `ok.object(record)`, `ok.bean(counters)`, `ok.beans(list, bean)`, or `ok({ ... })` for several at once. */
-export const ok = Object.assign(
-  (fields: Fields = {}) => ({ returnCode: '0', returnMessage: '操作成功', ...fields }),
-  {
-    object: (object: unknown) => ok({ object }),
-    bean: (bean: unknown) => ok({ bean }),
-    beans: (beans: unknown[], bean?: unknown) => ok(bean === undefined ? { beans } : { beans, bean }),
-  },
-)
+export const ok = Object.assign((fields: Fields = {}) => ({ returnCode: '0', returnMessage: '操作成功', ...fields }), {
+  object: (object: unknown) => ok({ object }),
+  bean: (bean: unknown) => ok({ bean }),
+  beans: (beans: unknown[], bean?: unknown) => ok(bean === undefined ? { beans } : { beans, bean }),
+})
 export const refuse = (returnMessage: string, returnCode = '1') => ({ returnCode, returnMessage })
 
 /** The EHS and training servers' envelope; many of their calls answer with the bare list or record instead. */

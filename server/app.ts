@@ -5,7 +5,7 @@ import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import httpProxy from '@fastify/http-proxy'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import type { Demo, Outgoing } from '../demo/kit'
+import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { mounts, type ServerName } from './mounts'
 
@@ -57,7 +57,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const settings = { ...defaultSettings, ...options.settings }
 
   const outside = demo && (await listen(outsidePages(demo), host, 0))
-  const outsidePort = outside && new URL(outside.url).port
+  if (demo && outside) demo.outsidePort = Number(new URL(outside.url).port)
 
   const app = Fastify({ bodyLimit: largestBody, forceCloseConnections: true })
   app.addHook('onSend', async (request, reply) => {
@@ -78,9 +78,8 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 
   /** Pages of outside systems stand under the name by which the phone reached us. */
   function settingsFor(request: FastifyRequest): AppSettings {
-    const name = /^[\w.-]+$/.test(request.hostname) ? request.hostname : '127.0.0.1'
-    const root = `http://${name}:${outsidePort}`
-    const pages = outside && {
+    const root = demo && outsideRoot(request.headers.host, demo.outsidePort)
+    const pages = root && {
       companySiteRoot: root,
       reportServerRoot: root,
       lowCodePageRoot: root,
@@ -125,7 +124,6 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }
 
   const running = await listen(app, host, port)
-  if (demo && outside) demo.outside = outside.url
   return {
     url: running.url,
     outside: outside?.url ?? '',
@@ -195,7 +193,9 @@ function forward(path: string, upstream: string) {
       rewriteHeaders: (headers: Record<string, any>) => {
         const cookies = headers['set-cookie'] as string | string[] | undefined
         if (!cookies) return headers
-        const kept = [cookies].flat().map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
+        const kept = [cookies]
+          .flat()
+          .map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
         return { ...headers, 'set-cookie': kept }
       },
     },

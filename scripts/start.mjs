@@ -1,0 +1,10 @@
+// `npm start`: installs and builds what is missing, then runs the app.
+import { spawn } from 'node:child_process'
+import { build, install } from './setup.mjs'
+
+await install()
+if (!process.env.DIST_DIR) await build()
+
+const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { stdio: 'inherit' })
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
+server.on('exit', code => process.exit(code ?? 1))
