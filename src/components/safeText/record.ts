@@ -24,5 +24,5 @@ export function readRecord(text: string) {
     ALLOWED_ATTR: ['href', 'src', 'alt', 'title', 'align', 'colspan', 'rowspan', 'width', 'height', 'color', 'style'],
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
-  })
+  })!
 }
