@@ -13,8 +13,7 @@ const { getPosition } = ability('position', {
     return new Promise((resolve, reject) => {
       if (!navigator.geolocation) return reject(new Error('无法获取定位'))
       navigator.geolocation.getCurrentPosition(
-        ({ coords }) =>
-          resolve({ longitude: coords.longitude, latitude: coords.latitude, accuracy: coords.accuracy }),
+        ({ coords }) => resolve({ longitude: coords.longitude, latitude: coords.latitude, accuracy: coords.accuracy }),
         error => reject(new Error(error.message || '无法获取定位')),
         { enableHighAccuracy: true, timeout, maximumAge: 0 },
       )

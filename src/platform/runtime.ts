@@ -28,6 +28,8 @@ interface Runtime {
   setStatusBarStyle(style: string): void
   /** Says whether the phone turned the screen; most browsers only do so in full screen. */
   lockOrientation(to: 'portrait' | 'landscape'): Promise<boolean>
+  /** Whether two fingers may enlarge what is shown. */
+  setZoomable(on: boolean): void
   /** The number on the app's icon; 0 removes it. */
   setIconBadge(count: number): void
   showWaiting(title: string): WaitingDialog
@@ -66,6 +68,10 @@ export const runtime = ability<Runtime>('runtime', {
     } catch {
       return false
     }
+  },
+  setZoomable(on) {
+    const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+    if (viewport) viewport.content = viewport.content.replace(/maximum-scale=\d+/, 'maximum-scale=' + (on ? 5 : 1))
   },
   setIconBadge(count) {
     const phone = navigator as any

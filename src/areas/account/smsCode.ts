@@ -1,0 +1,80 @@
+import { reactive, type Ref } from 'vue'
+import { appConfig } from '@/common/config'
+import { dateHelper } from '@/common/date'
+import { took } from '@/http/outcome'
+import { request } from '@/http/request'
+import { toast } from '@/platform/messages'
+import { usePage } from '@/platform/pages'
+
+const WAIT = 60
+
+const randomCode = () => 100_000 + (crypto.getRandomValues(new Uint32Array(1))[0] % 900_000)
+
+/** The day's proof towards the SMS service: hash function and suffix are agreed with it. */
+async function serviceToken() {
+  const [{ md5, sha1 }, { sha256 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
+    import('@noble/hashes/legacy.js'),
+    import('@noble/hashes/sha2.js'),
+    import('@noble/hashes/utils.js'),
+  ])
+  const hash = { md5, sha1, sha256 }[appConfig.smsHash]
+  if (!hash) throw new Error('unknown hash function: ' + appConfig.smsHash)
+  return bytesToHex(hash(utf8ToBytes(dateHelper.formatDate(new Date()) + appConfig.smsSuffix)))
+}
+
+/** A code that the phone makes, sends to a number and compares with what the user types. */
+export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<string>) {
+  const page = usePage()
+  let stopCountdown = () => {}
+  let code = 0
+  let sentTo = ''
+
+  const sms = reactive({
+    inputCode: '',
+    /** Seconds until the next code may be sent. */
+    sec: 0,
+    loading: false,
+    made: false,
+    send,
+    /** Says what is wrong, if anything. */
+    matches,
+  })
+
+  async function send() {
+    if (sms.sec || sms.loading) return
+    // Replaced at once: after a failed sending an older message doesn't count either.
+    code = randomCode()
+    sentTo = tel.value
+    sms.made = true
+    sms.loading = true
+    try {
+      const reply = await request(endpoint, {
+        phoneNo: '+86' + sentTo,
+        code: String(code),
+        token: await serviceToken(),
+      })
+      if (!took.aux(reply)) return toast(reply._errMsg || '发送失败,请重试')
+      toast(reply.message)
+      countDown()
+    } finally {
+      sms.loading = false
+    }
+  }
+
+  function countDown() {
+    stopCountdown()
+    sms.sec = WAIT
+    stopCountdown = page.every(() => --sms.sec || stopCountdown(), 1000)
+  }
+
+  function matches() {
+    // A code proves only the number that it went to.
+    if (!code || sentTo !== tel.value) toast('请先发送验证码')
+    else if (!sms.inputCode) toast('请输入验证码')
+    else if (Number(sms.inputCode) !== code) toast('验证码错误')
+    else return true
+    return false
+  }
+
+  return sms
+}
