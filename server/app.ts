@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import httpProxy from '@fastify/http-proxy'
+import replyFrom from '@fastify/reply-from'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
@@ -72,7 +72,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   for (const [name, { path, setting }] of Object.entries(mounts)) {
     const upstream = upstreams[name as ServerName]
     if (demo) await app.register(scope => mountDemo(scope, path, demo))
-    else if (upstream) await app.register(httpProxy, forward(path, upstream))
+    else if (upstream) await app.register(scope => forward(scope, path, upstream))
     else app.all(path + '*', (_, reply) => reply.code(503).send(`No address is set for this server (${setting})`))
   }
 
@@ -182,24 +182,25 @@ function outsidePages(demo: Demo) {
   return app
 }
 
-/** The address comes from the settings alone; the path is passed on as it is, doubled slashes included. */
-function forward(path: string, upstream: string) {
+/** The address comes from the settings alone; path, query and body go on as they came, doubled slashes included. */
+async function forward(scope: FastifyInstance, path: string, upstream: string) {
+  const { origin, pathname } = new URL(upstream)
   const prefix = path.slice(0, -1)
-  return {
-    prefix,
-    upstream,
-    // A server's cookies stay with its own path, so that no other server gets them.
-    replyOptions: {
-      rewriteHeaders: (headers: Record<string, any>) => {
-        const cookies = headers['set-cookie'] as string | string[] | undefined
+  const base = pathname.replace(/\/$/, '')
+  await scope.register(replyFrom, { base: origin })
+  scope.removeAllContentTypeParsers()
+  scope.addContentTypeParser('*', (_, body, done) => done(null, body))
+  scope.all(path + '*', (request, reply) =>
+    reply.from(base + request.url.slice(prefix.length).split('?', 1)[0], {
+      // A server's cookies stay with its own path, so that no other server gets them.
+      rewriteHeaders: headers => {
+        const cookies = headers['set-cookie']
         if (!cookies) return headers
-        const kept = [cookies]
-          .flat()
-          .map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
-        return { ...headers, 'set-cookie': kept }
+        const own = [cookies].flat().map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
+        return { ...headers, 'set-cookie': own }
       },
-    },
-  }
+    }),
+  )
 }
 
 async function serveSources(

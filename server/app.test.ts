@@ -1,0 +1,123 @@
+import { createServer, type IncomingMessage } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
+import { request as send } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, expect, test } from 'vitest'
+import { makeDemo } from '../demo/index'
+import { startServer, type RunningServer, type ServerOptions } from './app'
+import { readSettings } from './settings'
+
+const closers: (() => unknown)[] = []
+afterEach(async () => {
+  for (const close of closers.splice(0)) await close()
+})
+
+async function start(options: ServerOptions): Promise<RunningServer> {
+  const server = await startServer({ port: 0, ...options })
+  closers.push(() => server.close())
+  return server
+}
+
+/** A real server in small: tells what it received. */
+async function upstream(answer: (request: IncomingMessage, body: string) => Record<string, string>) {
+  const server = createServer((request, response) => {
+    let body = ''
+    request.on('data', data => (body += data))
+    request.on('end', () => {
+      const headers = answer(request, body)
+      response.writeHead(200, { 'content-type': 'text/html', ...headers })
+      response.end(JSON.stringify({ url: request.url, host: request.headers.host, body }))
+    })
+  })
+  await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
+  closers.push(() => server.close())
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+function builtApp() {
+  const dist = mkdtempSync(join(tmpdir(), 'qoz-dist-'))
+  mkdirSync(join(dist, 'assets'))
+  writeFileSync(join(dist, 'index.html'), '<head><!--settings--></head>')
+  writeFileSync(join(dist, 'assets/app-1.js'), 'plain')
+  writeFileSync(join(dist, 'assets/app-1.js.gz'), Buffer.from('H4sIAAAAAAAAAyvISczMAwBYPrkdBQAAAA==', 'base64'))
+  return dist
+}
+
+test('forwards to the set address with path, query and body as they came', async () => {
+  const address = await upstream(() => ({ 'set-cookie': 'JSESSIONID=1; Path=/qozweb; HttpOnly' }))
+  const { url } = await start({ upstreams: { erp: address + '/base/', ehs1: address }, dist: builtApp() })
+
+  const reply = await fetch(url + '/erp/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/', {
+    method: 'POST',
+    headers: { 'content-type': 'application/x-www-form-urlencoded' },
+    body: 'x%5B0%5D=1',
+  })
+  expect(await reply.json()).toEqual({
+    url: '/base/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/',
+    host: new URL(address).host,
+    body: 'x%5B0%5D=1',
+  })
+  // Its cookies stay with it, and its pages get no rights over the app's storage.
+  expect(reply.headers.get('set-cookie')).toBe('JSESSIONID=1; HttpOnly; Path=/erp')
+  expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
+
+  const doubled = await fetch(url + '/ehs1//app/ehs/ehsAppLiuyan/remove?id=1')
+  expect(await doubled.json()).toMatchObject({ url: '//app/ehs/ehsAppLiuyan/remove?id=1' })
+
+  expect((await fetch(url + '/train/x')).status).toBe(503)
+})
+
+test('a client cannot name where a call is forwarded to', async () => {
+  const asked: string[] = []
+  const address = await upstream(request => (asked.push(request.url!), {}))
+  const other = await upstream(() => (asked.push('elsewhere'), {}))
+  const { url } = await start({ upstreams: { erp: address }, dist: builtApp() })
+  const { hostname, port } = new URL(url)
+  for (const path of [other + '/erp/x', '/erp//' + new URL(other).host + '/x', '/erp/@' + new URL(other).host + '/x'])
+    await new Promise<void>(done => {
+      const request = send({ hostname, port, path, headers: { host: new URL(other).host } }, response => {
+        response.resume().on('end', done)
+      })
+      request.on('error', () => done()).end()
+    })
+  expect(asked).not.toContain('elsewhere')
+})
+
+test('serves the built app: settings in the page, compressed and lasting assets', async () => {
+  const settings = { reportAccount: '</script><script>alert(1)</script>' }
+  const { url, outside } = await start({ demo: makeDemo(), settings, dist: builtApp() })
+
+  const page = await fetch(url + '/')
+  const html = await page.text()
+  expect(html).not.toContain('<script>alert')
+  const record = JSON.parse(/id="settings">(.*)<\/script>/.exec(html)![1])
+  expect(record).toMatchObject({ ...settings, baseUrl: '/erp/qozweb/', reportServerRoot: outside })
+  expect(page.headers.get('cache-control')).toBe('no-cache')
+  expect(page.headers.get('content-security-policy')).toContain("script-src 'self' 'wasm-unsafe-eval'")
+
+  const script = await fetch(url + '/assets/app-1.js', { headers: { 'accept-encoding': 'gzip' } })
+  expect(script.headers.get('content-encoding')).toBe('gzip')
+  expect(script.headers.get('cache-control')).toContain('immutable')
+  expect((await fetch(url + '/assets/missing.js')).status).toBe(404)
+
+  // Pages of outside systems stand on the second port only.
+  expect(await (await fetch(outside + '/kh/index.html?userId=1')).text()).toContain('考核')
+  expect((await fetch(url + '/kh/index.html')).status).toBe(404)
+  expect((await fetch(url + '/outside/kh/index.html')).status).toBe(404)
+})
+
+test('settings come from the environment', () => {
+  const env = {
+    APP_SMS_SUFFIX: 'abcd',
+    APP_EHS_BASE_URL_UX: '/x-ux/',
+    APP_TEST_VERSION_CODE: '5',
+    ERP_URL: 'https://erp/',
+  }
+  expect(readSettings(env)).toEqual({
+    settings: { smsSuffix: 'abcd', ehsBaseUrl_ux: '/x-ux/', testVersionCode: 5 },
+    upstreams: { erp: 'https://erp/' },
+  })
+  expect(() => readSettings({ ERP_URL: 'file:///etc' })).toThrow('ERP_URL')
+})
