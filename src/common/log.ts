@@ -11,7 +11,7 @@ const codeValue = /^\d{4,8}$/
 const NAME = `([\\w-]*(?:${SECRET})[\\w-]*(?:\\]|%(?:25)*5D)*`
 const inText: [RegExp, string][] = [
   [new RegExp(`${NAME}=)[^&\\n]*`, 'gi'), `$1${HIDDEN}`],
-  [new RegExp(`${NAME}%((?:25)*)3D)(?:(?!%\\2` + `26|&)[^\\n])*`, 'gi'), `$1${HIDDEN}`],
+  [new RegExp(`${NAME}%((?:25)*)3D)(?:(?!%(?:\\2)26|&)[^\\n])*`, 'gi'), `$1${HIDDEN}`],
   [new RegExp(`${NAME}\\\\*["']\\s*:)[^]*`, 'gi'), `$1${HIDDEN}`],
   [new RegExp(`${NAME}%(?:25)*2[27](?:%(?:25)*20)*%(?:25)*3A)[^&]*`, 'gi'), `$1${HIDDEN}`],
   [/(\bcode(?:=|%(?:25)*3D|\\*"\s*:\s*\\*"?|%(?:25)*22%(?:25)*3A(?:%(?:25)*22)?))\d{6}(?!\d)/gi, `$1${HIDDEN}`],

@@ -1,0 +1,130 @@
+import { createServer, type IncomingMessage } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { reactive } from 'vue'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/messages', () => ({ toast, showLoading: () => {}, hideLoading: () => {} }))
+
+import { appConfig, setEhsBaseUrl } from '@/common/config'
+import { storage } from '@/platform/storage'
+import { request } from './request'
+
+interface Received {
+  method?: string
+  url?: string
+  headers: IncomingMessage['headers']
+  body: string
+}
+let received: Received[] = []
+let answer: { status?: number; body?: string; delay?: number } = {}
+
+const server = createServer(async (call, reply) => {
+  let body = ''
+  for await (const chunk of call) body += chunk
+  received.push({ method: call.method, url: call.url, headers: call.headers, body })
+  if (answer.delay) await new Promise(done => setTimeout(done, answer.delay))
+  reply.writeHead(answer.status ?? 200, { 'x-served': 'yes' }).end(answer.body ?? '{"returnCode":"5"}')
+})
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
+  const root = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  appConfig.baseUrl = root + '/erp/'
+  appConfig.ehsBaseUrl_qoz = root + '/ehs1/'
+  appConfig.ehsBaseUrl_ux = root + '/ehs2-ux/'
+  appConfig.trainBaseUrl = root + '/train/'
+})
+afterAll(() => server.close())
+
+beforeEach(() => {
+  received = []
+  answer = {}
+  setEhsBaseUrl('qoz')
+  storage.set('qozerp_companyInfo', 'dataSource=d3&companyCode=105')
+})
+
+const COMPANY = 'dataSource=d3&companyCode=105'
+
+test.each<[string, object, any, string, string]>([
+  ['login', { a: 1 }, {}, 'POST /erp/applogin/login', 'a=1'],
+  [
+    'queryMenusTree',
+    { a: 1, b: ['x', 'y&z'], c: { k: null } },
+    {},
+    `POST /erp/app/menu/queryMenusTree?${COMPANY}`,
+    'a=1&b%5B0%5D=x&b%5B1%5D=y%26z&c%5Bk%5D=',
+  ],
+  ['getTips', { 名: 'a b', none: null }, {}, `GET /erp/myinfo/getTips?${COMPANY}&%E5%90%8D=a%20b&none=`, ''],
+  ['WB_notice_detail', {}, { infoId: 7 }, `POST /erp/product/notice/getById?id=7&${COMPANY}`, ''],
+  [
+    'WB_check_addRecord',
+    { a: 1, b: { c: 2 } },
+    {},
+    `POST /erp/product/checkrecord/insertProductCheckRecord?${COMPANY}`,
+    'a=1&b=%7B%22c%22%3A2%7D',
+  ],
+  ['oneKeyLogin', { a: [1] }, {}, `POST /erp/applogin/officeTellogin?${COMPANY}`, '{"a":[1]}'],
+  ['scanLoginOa', {}, {}, `POST /erp//applogin/jcoa?${COMPANY}`, ''],
+  ['selectDeptUser', {}, 12, 'GET /ehs1/app/highRiskRecord/selectDeptUser/12', ''],
+  ['kaoshi_list', { p: 1 }, {}, 'GET /train/app/teAchievement/list?p=1', ''],
+])('%s goes out as it must', async (name, data, options, line, body) => {
+  await request(name as any, data, options)
+  expect(received.map(call => `${call.method} ${call.url}`)).toEqual([line])
+  expect(received[0].body).toBe(body)
+  expect(received[0].headers['x-requested-with']).toBe('XMLHttpRequest')
+})
+
+test('a call keeps the server, the company and the data of its moment', async () => {
+  const data = { page: 1 }
+  setEhsBaseUrl('ux')
+  const calls = [request('getComlist', data, { userId: 1 }), request('LYB_getList', data)]
+  setEhsBaseUrl('qoz')
+  storage.set('qozerp_companyInfo', 'other')
+  data.page = 2
+  await Promise.all(calls)
+  expect(received.map(call => call.url).sort()).toEqual([
+    `/ehs1/app/ehs/ehsAppLiuyan/list?${COMPANY}&page=1`,
+    `/ehs2-ux/app/ehsDictionaryInterface/getcomlist/1?${COMPANY}&page=1`,
+  ])
+})
+
+test('the transport fields are not part of the data and survive a reactive proxy', async () => {
+  answer.body = '{"returnCode":"0","_state":9}'
+  const reply = await request('queryMenusTree')
+  expect({ ...reply }).toEqual({ returnCode: '0' })
+  expect(JSON.stringify(reply)).toBe('{"returnCode":"0"}')
+  expect(() => Object.assign(reply, { _state: 0 })).toThrow()
+  const shown = reactive({ reply }).reply
+  expect([shown._state, shown._errMsg, shown._code, shown._header?.['x-served']]).toEqual([1, '', 200, 'yes'])
+})
+
+test.each<[typeof answer, object, number, number]>([
+  [{ body: '5' }, { data: 5 }, 1, 200],
+  [{ body: '好' }, { data: '好' }, 1, 200],
+  [{ body: 'null' }, {}, 1, 200],
+  [{ body: '[1]' }, [1], 1, 200],
+  [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
+  [{ status: 500, body: '' }, {}, 0, 500],
+])('%j arrives as %j', async (given, body, state, code) => {
+  answer = given
+  const reply = await request('queryMenusTree')
+  expect(Array.isArray(reply) ? [...reply] : { ...reply }).toEqual(body)
+  expect(reply).toMatchObject({ _state: state, _code: code, _errMsg: '' })
+})
+
+test('failures complete the call', async () => {
+  const unknown = await request('noSuchCall' as any)
+  expect([unknown._state, unknown._errMsg, '_code' in unknown, received.length]).toEqual([0, '接口不存在', false, 0])
+
+  answer = { delay: 500 }
+  const late = await request('queryMenusTree', {}, { timeout: 50, msg: true })
+  expect([late._state, late._errMsg]).toEqual([0, '请求超时'])
+  expect(toast.mock.calls).toEqual([['请求超时']])
+
+  appConfig.ehsBaseUrl = 'http://127.0.0.1:1/'
+  const lost = await request('getComlist', {}, { userId: 1 })
+  expect([lost._state, lost._errMsg, lost._header]).toEqual([0, '网络连接失败', undefined])
+})
