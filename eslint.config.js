@@ -14,6 +14,8 @@ export default ts.config(
       'vue/no-v-html': 'error',
       // Server rows are typed by the fields a screen uses; the rest stays open.
       '@typescript-eslint/no-explicit-any': 'off',
+      // Declaration merging needs such interfaces.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@typescript-eslint/no-unused-expressions': 'off',
       'no-restricted-globals': ['error', 'localStorage', 'sessionStorage', 'alert', 'confirm', 'prompt'],
     },

@@ -5,7 +5,7 @@ const phone = vi.hoisted(() => ({
   imageInfo: vi.fn(),
   compressImage: vi.fn(async () => 'small'),
   toDataUrl: vi.fn(async (file: unknown) => `data:${file}`),
-  previewImages: vi.fn(async (_urls: string[]) => {}),
+  previewImages: vi.fn<(urls: string[]) => Promise<void>>(async () => {}),
 }))
 vi.mock('@/platform/images', () => phone)
 vi.mock('@/platform/messages', () => ({ toast: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn() }))
