@@ -50,12 +50,7 @@ function login() {
   return stored
 }
 
-const filedConfig = cachedList(
-  'filedConfig',
-  crmUrls.base.findFiledConfig,
-  { compId, deleteFlag: '0' },
-  'fieldConfig',
-)
+const filedConfig = cachedList('filedConfig', crmUrls.base.findFiledConfig, { compId, deleteFlag: '0' }, 'fieldConfig')
 
 export const store = {
   state,

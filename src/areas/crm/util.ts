@@ -1,7 +1,7 @@
 // Helpers of the CRM screens. Look-ups read the caches that the store has filled and never fetch anything.
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
-import type { SessionUser } from '@/App'
+import type { LoginIdentity } from '@/App'
 import { appConfig } from '@/common/config'
 import { formatDate } from '@/common/date'
 import { log } from '@/common/log'
@@ -88,7 +88,7 @@ const areaName = named('saleAreaList', 'areaId', 'areaName')
 const querySaleAreaNameById = (id?: unknown) => (id ? areaName(id) : (storage.get('saleAreaList') ?? ''))
 
 /** The signed-in user as the login has stored it; empty when nobody ever logged in. */
-const getUserInfo = (): Partial<SessionUser> => secure.get('qozerp_saveGlobalData') ?? {}
+const getUserInfo = (): Partial<LoginIdentity> => secure.get('qozerp_saveGlobalData') ?? {}
 
 // Dates and texts
 

@@ -1,0 +1,83 @@
+import { approve } from '../src/common/btnConfig/approve'
+import { query } from '../src/common/btnConfig/query'
+import { safety } from '../src/common/btnConfig/safety'
+import { service } from '../src/common/btnConfig/service'
+import { ok, refuse, type Call, type Demo } from './kit'
+import { approveGroups, names, queryGroups, serviceGroups } from './menuTrees'
+
+const trees = { APPSP: approveGroups, APPCX: queryGroups, APPYW: serviceGroups }
+const companyOf: Record<string, string> = { '': '100', YYDK: '105', GXGS: '125' }
+
+const titles: Record<string, Record<string, { title: string }>> = {
+  APPSP: approve,
+  APPCX: query,
+  APPYW: { ...service, ...safety },
+}
+
+const nameOf = (tab: string, code: string) =>
+  names[code] ?? (titles[tab][code] ?? titles[tab][code.replace(/UX$/, '')]).title
+
+// The fields in which the ERP server sends the business tab's counts, and the buttons they belong to.
+const equipment = {
+  yclb: 'YCLBCZG',
+  dj: 'czg-ygdj',
+  ycdj: 'excepchecklist',
+  yclb2: 'exceplist',
+  bx: 'czg-BX',
+  wxxx: 'gly-WXG',
+  xjgl: 'czg-xj',
+  by: 'czg-by',
+  bycz1: 'fccz-by',
+  bycz2: 'sbzg',
+  byzr: 'wxzr-by',
+  bjsp: 'SBWBBJXH',
+  bjcrk: 'SBWBBJSG',
+  bjdlq: 'SBWBBJLQ',
+}
+const afterSales = {
+  excepAuditBillCount: 'yhfksh',
+  informationCount: 'BDSH',
+  informationYACount: 'yybxsh',
+  warrantyBillCount: 'bxsh',
+}
+const safetyWork = {
+  myfuze: 'WFZYH',
+  mytask: 'WDXJRW',
+  myverify: 'FXSH',
+  myhigh: 'WDGWZF',
+  yhyqsh: 'YHYQSH',
+  jjryqsq: 'JJRYQSQ',
+}
+
+/** The menus of the tabs, their counts, and the ways into outside systems. */
+export function menus(demo: Demo) {
+  demo.on('queryMenusTree', ({ data }) => {
+    const [, tab, company] = /^(APPSP|APPCX|APPYW)(YYDK|GXGS|)$/.exec(String(data.menuCode)) ?? []
+    if (!tab || !demo.person(data.userId)) return refuse('没有菜单权限')
+    const children = trees[tab as keyof typeof trees]
+      .filter(([, , companies]) => companies.includes(companyOf[company]))
+      .map(([menuCode, menuName, , buttons]) => ({
+        menuCode,
+        menuName,
+        buttoninfo: buttons
+          .split(' ')
+          .map((butCode, at) => ({ id: `${menuCode}-${at + 1}`, butCode, butName: nameOf(tab, butCode) })),
+      }))
+    return ok.beans([{ menuCode: data.menuCode, children }])
+  })
+
+  const counts = (fields: Record<string, string>, call: Call) =>
+    Object.fromEntries(Object.entries(fields).map(([field, code]) => [field, demo.waiting(code, call)]))
+  demo.on('badge_service', call => ok({ object: { COUNT: demo.waiting('WDXX', call) }, bean: counts(equipment, call) }))
+  demo.on('badge_sh', call => ok.bean(counts(afterSales, call)))
+  demo.on('badge_ehs', call => ok.bean(counts(safetyWork, call)))
+
+  demo.on('insertBapuAppZjcy', ({ data }) => (data.btncode && demo.person(data.empno) ? ok() : refuse('参数错误')))
+
+  demo.on('getIntegrationUrl', ({ url, query }) => {
+    const user = String(query.toUserId ?? query.empNo ?? '')
+    if (!demo.person(user)) return refuse('该用户未开通此系统')
+    const system = /\/get(\w+)Url/.exec(url)![1]
+    return ok.object(`${demo.outside}/system/${system}?user=${user}&from=app`)
+  })
+}
