@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { today } from './account'
+import { daysNow } from './account'
 import { crmOk, crmRefuse, type Call, type Demo } from './kit'
 import { unitName, units } from './people'
 
@@ -69,11 +69,12 @@ export function crm(demo: Demo) {
   const { settings } = demo
   const users = new Map<string, string>()
 
-  // The proof holds for one employee and one day.
+  // The proof holds for one employee and one day, by the phone's own calendar.
+  const proofs = (employeeNo: string) =>
+    daysNow().map(day => createHash('md5').update([employeeNo, day, settings.crmAppWord].join('|')).digest('hex'))
   demo.route(`POST ${settings.crmLoginRoot}/base-service/AppLogin`, ({ data }) => {
-    const proof = createHash('md5').update([data.qozgh, today(), settings.crmAppWord].join('|')).digest('hex')
     const person = demo.person(data.qozgh)
-    if (!person || data.token !== proof) return crmRefuse('登录验证失败')
+    if (!person || !proofs(person.employeeNo).includes(data.token)) return crmRefuse('登录验证失败')
     const token = randomUUID()
     demo.tokens.add(`Bearer ${token}`)
     users.set(`crm${person.employeeNo}`, person.employeeNo)

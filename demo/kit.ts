@@ -136,6 +136,7 @@ export class Demo {
     buildFileSize: 25_917_294,
   }
   readonly messages = collection<PushMessage>([], 'id')
+  private work = new Map<string, (employeeNo: string, call: Call) => number>()
   private approvals: ((employeeNo: string, call: Call) => Record<string, number>)[] = []
 
   constructor(
@@ -166,6 +167,13 @@ export class Demo {
     const counts = this.approvals.flatMap(count => Object.entries(count(employeeNo, call)))
     return counts.filter(([, NUM]) => NUM > 0).map(([auditTypeCode, NUM]) => ({ auditTypeCode, NUM }))
   }
+
+  /** What waits for a person under a button of the business tab, counted by the area that keeps the records. */
+  count(code: string, count: (employeeNo: string, call: Call) => number) {
+    this.work.set(code, count)
+  }
+
+  waiting = (code: string, call: Call) => this.work.get(code)?.(String(call.data.empNo), call) ?? 0
 
   /** A page of an outside system, under the name by which the phone reached this server. */
   outside(call: Call, path: string) {

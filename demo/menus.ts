@@ -74,10 +74,11 @@ export function menus(demo: Demo) {
 
   demo.on('insertBapuAppZjcy', ({ data }) => (data.btncode && demo.person(data.empno) ? ok() : refuse('参数错误')))
 
-  demo.on('getIntegrationUrl', ({ url, query }) => {
+  demo.on('getIntegrationUrl', call => {
+    const { url, query } = call
     const user = String(query.toUserId ?? query.empNo ?? '')
     if (!demo.person(user)) return refuse('该用户未开通此系统')
     const system = /\/get(\w+)Url/.exec(url)![1]
-    return ok.object(`${demo.outside}/system/${system}?user=${user}&from=app`)
+    return ok.object(demo.outside(call, `/system/${system}?user=${user}&from=app`))
   })
 }

@@ -20,7 +20,7 @@ export const ehsRefuse = (msg: string, code = 500) => ({ code, msg })
 export const auxOk = (result: unknown = null, message = '操作成功') => ({ success: true, message, result })
 export const auxRefuse = (message: string) => ({ success: false, message, result: null })
 
-export const crmOk = (data: unknown = null, message = '操作成功') => ({ code: 'SUCCESS', message, data })
+export const crmOk = (data: unknown = null, message = '操作成功') => ({ code: '000000', message, data })
 export const crmRefuse = (message: string) => ({ code: 'ERROR', message, data: null })
 
 /** An answer that is not JSON, or not HTTP 200. */
