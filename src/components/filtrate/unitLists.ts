@@ -1,0 +1,65 @@
+// The dependent pickers of the filter panel: a unit's or type's choice fills the next list.
+import { getApp } from '@/App'
+import { bare, request } from '@/http/request'
+import type { Choice } from '@/components/choiceField/choiceField.vue'
+import { asChoice, none, noUnit, unitsBelow, type EhsDept } from '@/components/qozUserSelectDialog/units'
+import type { WorkingItem } from './items'
+
+const listOf = <Row>(reply: any) => (Array.isArray(reply) ? bare<Row[]>(reply as any) : [])
+
+export async function loadUnits(item: WorkingItem) {
+  const { userId } = getApp().globalData
+  item.depts = listOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId }))
+  const companies = item.depts.filter((unit: EhsDept) => Number(unit.deptLevel) === 1).map(asChoice)
+  item.listCompany = [none(), ...companies]
+  if (companies.length) chooseCompany(item, companies[0])
+}
+
+export function chooseCompany(item: WorkingItem, company: Choice) {
+  const departments = company.value === '' ? [] : unitsBelow(item.depts, 2, company.value)
+  const own = departments.findLast(unit => Number(unit.delFlag) === 1)
+  item.curCompany = company
+  item.listFactory = [none(), ...departments.map(asChoice)]
+  item.curFactory = own ? asChoice(own) : noUnit()
+}
+
+export function chooseFactory(item: WorkingItem, factory: Choice) {
+  item.curFactory = factory
+  if (item.type === 'selectYHTZ') item.listWorkArea = [none(), ...under(item, 3, factory)]
+}
+
+export function chooseWorkArea(item: WorkingItem, workArea: Choice) {
+  item.curWorkArea = workArea
+  item.listGroup = [none(), ...under(item, 4, workArea)]
+}
+
+const under = (item: WorkingItem, level: number, parent: Choice) =>
+  parent.value === '' ? [] : unitsBelow(item.depts, level, parent.value).map(asChoice)
+
+const operationTypes = async (parentId: string | number) => [
+  none(),
+  ...listOf<{ id: string; certificateTypeName: string }>(
+    await request('ehsDictionaryInterfaceGetehsOperationTypeList', { parentId }),
+  ).map(({ id, certificateTypeName }) => ({ title: certificateTypeName, value: id })),
+]
+
+export async function loadTypes(item: WorkingItem) {
+  item.listType = await operationTypes('0')
+}
+
+export async function chooseType(item: WorkingItem, type: Choice) {
+  item.curType = type
+  const types = type.value === '' ? [none()] : await operationTypes(type.value)
+  // The user may have gone on to another type.
+  if (item.curType.value === type.value) item.listSubType = types
+}
+
+/** A contract's invoices become the choices of the panel's second item; without any, they stay as they were. */
+export async function loadInvoices(contractNo: string, second?: WorkingItem) {
+  const { _state, beans: customers } = await request('eqmcheckGetRizhi', { contractNo })
+  if (!_state || !customers?.length || !second) return
+  const invoices = await request('eqmcheckGetEqmList', { contractNo, customerCode: customers[0].code })
+  if (!invoices._state || !invoices.beans?.length) return
+  second.data = invoices.beans.map(({ code, desc }) => ({ title: desc, value: code }))
+  second.current = second.data[0]
+}
