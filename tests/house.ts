@@ -48,22 +48,17 @@ export class House {
   /** Logs in as a person does and ends on the home tab. */
   async login(page: Page, employeeNo = '100002', { company = '集团公司' as CompanyName, password = 'demo1234' } = {}) {
     await page.goto(this.url)
-    await this.chooseCompany(page, company)
+    await page.getByRole('combobox').selectOption(company)
     await page.getByPlaceholder('请输入您的员工号').fill(employeeNo)
     await page.getByPlaceholder('请输入您的密码').fill(password)
     await page.getByRole('checkbox').check()
     await page.getByRole('button', { name: '登 录' }).click()
     if (!this.demo.person(employeeNo)?.isAdmin) await this.confirmPhone(page)
-    await expect(page.getByRole('tab', { name: '首页' })).toBeVisible()
+    await expect(this.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
   }
 
-  async chooseCompany(page: Page, company: CompanyName) {
-    if (company === '集团公司') return
-    await page.getByText('集团公司', { exact: true }).first().click()
-    await page.getByText(company, { exact: true }).last().click()
-    const confirm = page.getByRole('button', { name: /^确\s?[认定]$/ })
-    if (await confirm.isVisible()) await confirm.click()
-  }
+  /** A button of the tab bar. */
+  tab = (page: Page, text: string) => page.getByRole('navigation').getByRole('button', { name: text })
 
   /** The SMS step: asks for the code, reads it where the demo keeps it, types it. */
   async confirmPhone(page: Page) {
