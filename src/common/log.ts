@@ -8,7 +8,7 @@ const codeValue = /^\d{4,8}$/
 
 // In texts a secret's name may stand in an address or in JSON, encoded any number of times ("%3D", "%253D"). Its value
 // ends where the next field of the same level begins; where that can't be told, the rest of the text is hidden.
-const NAME = `([\\w-]*(?:${SECRET})[\\w-]*(?:\\]|%(?:25)*5D)*`
+const NAME = `((?:${SECRET})[\\w-]*(?:\\]|%(?:25)*5D)*`
 const inText: [RegExp, string][] = [
   [new RegExp(`${NAME}=)[^&\\n]*`, 'gi'), `$1${HIDDEN}`],
   [new RegExp(`${NAME}%((?:25)*)3D)(?:(?!%(?:\\2)26|&)[^\\n])*`, 'gi'), `$1${HIDDEN}`],
@@ -19,11 +19,14 @@ const inText: [RegExp, string][] = [
   [/(验证码\D{0,12})\d{4,8}/g, `$1${HIDDEN}`],
 ]
 
+const suspicious = new RegExp(`${SECRET}|code|bearer|验证码`, 'i')
+
 const LONG_TEXT = 4000
 const LONG_LIST = 20
 const DEEP = 8
 
 function maskText(text: string): string {
+  if (text.length <= LONG_TEXT && !suspicious.test(text)) return text
   if (/^\s*[[{]/.test(text) && text.length <= LONG_TEXT * 10) {
     try {
       return JSON.stringify(mask(JSON.parse(text)))
