@@ -69,6 +69,17 @@ test('forwards to the set address with path, query and body as they came', async
   expect((await fetch(url + '/train/x')).status).toBe(503)
 })
 
+test('calls to whole addresses go through us to the servers of the settings', async () => {
+  const [erp, hr] = [await upstream(() => ({})), await upstream(() => ({}))]
+  const { url } = await start({ upstreams: { erp }, others: [hr + '/hr'], dist: builtApp() })
+  const page = await (await fetch(url)).text()
+  const { forwarded } = JSON.parse(/id="settings">(.*?)<\/script>/.exec(page)![1])
+  expect(forwarded).toEqual({ [erp + '/']: '/erp/', [hr + '/hr/']: '/others/0/' })
+  const reply = await fetch(url + '/others/0/x?a=1')
+  expect(await reply.json()).toMatchObject({ url: '/hr/x?a=1', host: new URL(hr).host })
+  expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
+})
+
 test('a client cannot name where a call is forwarded to', async () => {
   const asked: string[] = []
   const address = await upstream(request => (asked.push(request.url!), {}))
@@ -114,10 +125,12 @@ test('settings come from the environment', () => {
     APP_EHS_BASE_URL_UX: '/x-ux/',
     APP_TEST_VERSION_CODE: '5',
     ERP_URL: 'https://erp/',
+    OTHER_URLS: 'https://hr/ http://oa/',
   }
   expect(readSettings(env)).toEqual({
     settings: { smsSuffix: 'abcd', ehsBaseUrl_ux: '/x-ux/', testVersionCode: 5 },
     upstreams: { erp: 'https://erp/' },
+    others: ['https://hr/', 'http://oa/'],
   })
   expect(() => readSettings({ ERP_URL: 'file:///etc' })).toThrow('ERP_URL')
 })

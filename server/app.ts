@@ -17,6 +17,8 @@ export interface ServerOptions {
   demo?: Demo
   /** Addresses of the real servers. */
   upstreams?: Partial<Record<ServerName, string>>
+  /** Further servers that calls to whole addresses may go to. */
+  others?: string[]
   dist?: string
   /** Serves the page and its modules from the sources instead of from `dist`. */
   dev?: boolean
@@ -52,7 +54,7 @@ const foreignPolicy = 'sandbox allow-scripts allow-forms allow-popups allow-down
 const largestBody = 200 * 1024 * 1024
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
-  const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, dev } = options
+  const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, others = [], dev } = options
   const dist = resolve(options.dist ?? 'dist')
   const settings = { ...defaultSettings, ...options.settings }
 
@@ -76,6 +78,15 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     else app.all(path + '*', (_, reply) => reply.code(503).send(`No address is set for this server (${setting})`))
   }
 
+  const forwarded: Record<string, string> = {}
+  for (const [name, address] of Object.entries(upstreams))
+    forwarded[withSlash(address)] = mounts[name as ServerName].path
+  for (const [index, address] of others.entries()) {
+    const path = `${OTHERS}${index}/`
+    await app.register(scope => forward(scope, path, address))
+    forwarded[withSlash(address)] = path
+  }
+
   /** Pages of outside systems stand under the name by which the phone reached us. */
   function settingsFor(request: FastifyRequest): AppSettings {
     const root = demo && outsideRoot(request.headers.host, demo.outsidePort)
@@ -85,7 +96,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       lowCodePageRoot: root,
       crmAssessPageUrl: `${root}/kh/index.html`,
     }
-    return { ...settings, ...pages, ...options.settings }
+    return { ...settings, ...pages, ...options.settings, forwarded }
   }
 
   const sendPage = (request: FastifyRequest, reply: FastifyReply, html: string, policy = pagePolicy) => {
@@ -134,7 +145,11 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }
 }
 
-const isMounted = (url: string) => Object.values(mounts).some(({ path }) => url.startsWith(path))
+const OTHERS = '/others/'
+const isMounted = (url: string) =>
+  url.startsWith(OTHERS) || Object.values(mounts).some(({ path }) => url.startsWith(path))
+
+const withSlash = (address: string) => address.replace(/\/*$/, '/')
 
 async function listen(app: FastifyInstance, host: string, port: number) {
   await app.listen({ host, port })

@@ -6,7 +6,7 @@ import { readSettings } from './settings'
 // Settings may stand in a file of NAME=value lines beside the app; the environment wins.
 if (existsSync('.env')) process.loadEnvFile('.env')
 
-const { settings, upstreams } = readSettings(process.env)
+const { settings, upstreams, others } = readSettings(process.env)
 const real = Object.keys(upstreams).length > 0
 
 const server = await startServer({
@@ -14,6 +14,7 @@ const server = await startServer({
   host: process.env.HOST || '127.0.0.1',
   settings,
   upstreams,
+  others,
   demo: real ? undefined : makeDemo(settings, console.log),
   dist: process.env.DIST_DIR,
   dev: process.argv.includes('--dev'),

@@ -17,5 +17,8 @@ export function readSettings(env: Record<string, string | undefined>) {
     if (!/^https?:\/\//.test(address)) throw new Error(`${setting} must be an http or https address`)
     upstreams[name as ServerName] = address
   }
-  return { settings: settings as Partial<AppSettings>, upstreams }
+  const others = env.OTHER_URLS?.split(/\s+/).filter(Boolean) ?? []
+  if (others.some(address => !/^https?:\/\//.test(address)))
+    throw new Error('OTHER_URLS must be http or https addresses')
+  return { others, settings: settings as Partial<AppSettings>, upstreams }
 }

@@ -38,6 +38,9 @@ export interface AppSettings {
   reportAccount: string
   lowCodePageRoot: string
   crmAssessPageUrl: string
+
+  /** Other servers' roots with the path under which ours forwards to them; filled in by the server. */
+  forwarded?: Record<string, string>
 }
 
 export const defaultSettings: AppSettings = {

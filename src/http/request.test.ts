@@ -91,6 +91,12 @@ test('a call keeps the server, the company and the data of its moment', async ()
   ])
 })
 
+test('whole addresses of forwarded servers go through ours', async () => {
+  appConfig.forwarded = { 'https://erp.example/': appConfig.baseUrl }
+  await request('customRequest', { a: 1 }, { url: 'https://erp.example/qr?key=2' })
+  expect(received[0].url).toBe(`/erp/qr?key=2&${COMPANY}&a=1`)
+})
+
 test('the transport fields are not part of the data and survive a reactive proxy', async () => {
   answer.body = '{"returnCode":"0","_state":9}'
   const reply = await request('queryMenusTree')

@@ -69,7 +69,7 @@ async function send(
 
     const { contentType } = call
     const method = call.method.toUpperCase()
-    let url = call.url.startsWith('http') ? call.url : (call.baseUrl ?? roots[call.root]) + call.url
+    let url = call.url.startsWith('http') ? throughOurs(call.url) : (call.baseUrl ?? roots[call.root]) + call.url
     if (call.company) url = append(url, company)
     if (!notLog) log.info(`http请求开始[${name}]-${call.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
 
@@ -98,6 +98,12 @@ async function send(
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     return toReply({}, { _state: 0, _errMsg: late ? '请求超时' : '网络连接失败' })
   }
+}
+
+/** A page can't call other servers itself: whole addresses of those that our server forwards to go through it. */
+function throughOurs(url: string) {
+  const root = Object.keys(appConfig.forwarded ?? {}).find(root => url.startsWith(root))
+  return root ? appConfig.forwarded![root] + url.slice(root.length) : url
 }
 
 function parsed(text: string): unknown {
