@@ -30,8 +30,20 @@ function precompress(): Plugin {
   }
 }
 
+/** The controls' icon font is inlined; its fallback would be fetched from an outside address. */
+function ownFontsOnly(): Plugin {
+  return {
+    name: 'own-fonts-only',
+    enforce: 'pre',
+    transform: (code, id) =>
+      /[\\/]vant[\\/].*\.css/.test(id)
+        ? code.replace(/,\s*url\(["']?(?:https?:)?\/\/[^)]*\)\s*format\([^)]*\)/g, '')
+        : undefined,
+  }
+}
+
 export default defineConfig({
-  plugins: [vue(), precompress()],
+  plugins: [vue(), ownFontsOnly(), precompress()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 2000, reportCompressedSize: false },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'node' },
