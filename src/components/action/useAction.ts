@@ -1,0 +1,58 @@
+import { computed, reactive, ref } from 'vue'
+import { log } from '@/common/log'
+import { toast } from '@/platform/messages'
+import { onHide, usePage } from '@/platform/pages'
+
+/** Says whether any of several calls is under way. */
+export function useBusy() {
+  const count = ref(0)
+  return reactive({
+    busy: computed(() => count.value > 0),
+    async during<Result>(work: Promise<Result>): Promise<Result> {
+      count.value++
+      try {
+        return await work
+      } finally {
+        count.value--
+      }
+    },
+  })
+}
+
+export interface ActionTools {
+  /** Ends the work by leaving the page, after a while; until then further taps do nothing. */
+  leave(go: () => void, ms?: number): void
+}
+
+/**
+ * Something that a tap sets off and that must not happen twice. The work returns a text to show when it failed;
+ * what the user has entered stays as it is.
+ */
+export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...args: Args) => Promise<string | void>) {
+  const page = usePage()
+  const busy = ref(false)
+  let leaving = false
+  onHide(() => (leaving = false))
+
+  const tools: ActionTools = {
+    leave(go, ms = 0) {
+      leaving = true
+      page.later(go, ms)
+    },
+  }
+
+  async function run(...args: Args) {
+    if (busy.value || leaving) return
+    busy.value = true
+    try {
+      const failure = await work(tools, ...args)
+      if (failure) toast(failure)
+    } catch (error) {
+      log.error(error)
+      toast('请求失败')
+    } finally {
+      busy.value = false
+    }
+  }
+  return reactive({ busy, run })
+}

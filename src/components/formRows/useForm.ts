@@ -1,0 +1,35 @@
+import { reactive } from 'vue'
+import { toast } from '@/platform/messages'
+
+/** What must hold before the form is sent, and what is said when it doesn't. */
+export type Check<Data> = [holds: (data: Data) => unknown, message: string]
+
+/** The message of the first check that fails. */
+export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
+  checks.find(([holds]) => !holds(data))?.[1]
+
+export interface Form<Data extends object = any> {
+  data: Data
+  set<Key extends keyof Data>(key: Key, value: Data[Key]): void
+  /** Says what is wrong first, if anything is. */
+  valid(): boolean
+  reset(): void
+}
+
+export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
+  const data = reactive(start()) as Data
+  return {
+    data,
+    set(key, value) {
+      data[key] = value
+    },
+    valid() {
+      const fault = firstFault(data, checks)
+      if (fault !== undefined) toast(fault)
+      return fault === undefined
+    },
+    reset() {
+      Object.assign(data, start())
+    },
+  }
+}

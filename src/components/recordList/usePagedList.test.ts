@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/messages', () => ({ toast }))
+vi.mock('@/platform/pages', () => ({ onReachBottom: vi.fn() }))
+const { pagedList } = await import('./usePagedList')
+
+beforeEach(() => toast.mockClear())
+
+const numbers = (from: number, count: number) => Array.from({ length: count }, (_, at) => from + at)
+/** Answers the pages of a list of the given length; remembers what was asked. */
+const pages = (total: number, limit = 10) => {
+  const asked: number[] = []
+  return {
+    asked,
+    load: async (page: number) => {
+      asked.push(page)
+      const from = (page - 1) * limit
+      return { total, rows: numbers(from, Math.max(0, Math.min(limit, total - from))) }
+    },
+    rows: (reply: { rows: number[] }) => reply.rows,
+  }
+}
+
+test.each<[string, any, number, number[]]>([
+  ['a short page ends it', 'short page', 12, [1, 2]],
+  ['full pages ask once more', 'short page', 20, [1, 2, 3]],
+  ['only an empty page ends it', 'empty page', 12, [1, 2, 3]],
+  ['the reply tells', (reply: any, loaded: number) => loaded >= reply.total, 20, [1, 2]],
+])('%s', async (_, end, total, asked) => {
+  const server = pages(total)
+  const list = pagedList({ ...server, end })
+  await list.reload()
+  for (let reach = 0; reach < 4; reach++) await list.more()
+  expect(server.asked).toEqual(asked)
+  expect(list.rows).toEqual(numbers(0, total))
+  expect(toast).toHaveBeenCalledWith('没有更多了')
+})
+
+test('one reply is shown in parts', async () => {
+  const server = pages(45, 100)
+  const list = pagedList({ ...server, end: 'one reply' })
+  await list.reload()
+  const shown = [list.rows.length]
+  for (let reach = 0; reach < 3; reach++) {
+    await list.more()
+    shown.push(list.rows.length)
+  }
+  expect(shown).toEqual([20, 40, 45, 45])
+  expect(server.asked).toEqual([1])
+  expect(toast).toHaveBeenCalledExactlyOnceWith('没有更多了')
+})
+
+test('an empty list has nothing to say about its end', async () => {
+  const list = pagedList({ ...pages(0), end: 'short page' })
+  await list.reload()
+  await list.more()
+  expect(toast).not.toHaveBeenCalled()
+})
+
+test('a failed page keeps the rows and can be asked for again', async () => {
+  const server = pages(15)
+  let broken = false
+  const list = pagedList<number>({
+    load: async page => (broken ? { returnMessage: '服务器忙' } : server.load(page)),
+    rows: reply => reply.rows,
+    end: 'short page',
+  })
+  await list.reload()
+  broken = true
+  await list.more()
+  expect([list.rows.length, list.failed, list.busy]).toEqual([10, true, false])
+  expect(toast).toHaveBeenCalledWith('服务器忙')
+  broken = false
+  await list.more()
+  expect([list.rows.length, list.failed]).toEqual([15, false])
+})
+
+test('a late answer never fills what was asked for later', async () => {
+  const answers: ((rows: string[]) => void)[] = []
+  const list = pagedList<string>({
+    load: () => new Promise<string[]>(resolve => answers.push(resolve)),
+    rows: reply => reply,
+    end: 'one reply',
+  })
+  const first = list.reload()
+  const second = list.restart()
+  answers[1](['new'])
+  answers[0](['old'])
+  await Promise.all([first, second])
+  expect(list.rows).toEqual(['new'])
+})
