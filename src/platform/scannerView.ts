@@ -20,7 +20,7 @@ export async function openScanner(options: ScanOptions): Promise<string> {
       const cancel = () => reject(new Error('cancel'))
       closeLayer = openLayer(cancel)
       view = createApp(scannerView, {
-        album: options.album,
+        ...options,
         read: async (picture: HTMLVideoElement | Blob) => (await detector.detect(picture))[0]?.rawValue ?? '',
         onFound: resolve,
         onCancel: cancel,
