@@ -138,6 +138,8 @@ export const serviceGroups: Group[] = [
 
 /** Where the companies call a button otherwise than the app. */
 export const names: Record<string, string> = {
+  HBYHLR: '环保隐患录入',
+  HBWZLR: '环保违章录入',
   JYWZ: '经营完成情况',
   'count/chuchai.html': '出差申请',
   WSC_INOUT1: '委外发票超价审批',

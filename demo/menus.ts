@@ -14,8 +14,10 @@ const titles: Record<string, Record<string, { title: string }>> = {
   APPYW: { ...service, ...safety },
 }
 
-const nameOf = (tab: string, code: string) =>
-  names[code] ?? (titles[tab][code] ?? titles[tab][code.replace(/UX$/, '')]).title
+function nameOf(tab: string, code: string) {
+  const known = titles[tab][code] ? code : code.replace(/UX$/, '')
+  return names[known] ?? titles[tab][known].title
+}
 
 // The fields in which the ERP server sends the business tab's counts, and the buttons they belong to.
 const equipment = {
