@@ -9,9 +9,9 @@ export const root = dirname(dirname(fileURLToPath(import.meta.url)))
 process.chdir(root)
 
 const [major, minor] = process.versions.node.split('.').map(Number)
-if (major < 20 || (major === 20 && minor < 19)) stop(`Node.js 20.19 or newer is needed; this is ${process.version}.`)
+if (major < 20 || (major === 20 && minor < 19)) fail(`Node.js 20.19 or newer is needed; this is ${process.version}.`)
 
-export function stop(text) {
+export function fail(text) {
   console.error(text)
   process.exit(1)
 }
@@ -47,7 +47,7 @@ export async function install() {
   const { code, output } = await run(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     shell: process.platform === 'win32',
   })
-  if (code) stop(output.replace(/https?:\/\/\S+/g, '(address)') + '\nThe packages could not be installed.')
+  if (code) fail(output.replace(/https?:\/\/\S+/g, '(address)') + '\nThe packages could not be installed.')
 }
 
 /** Builds the app when a source is newer than the last build. */
@@ -57,7 +57,7 @@ export async function build() {
   console.log('Building the app ...')
   const [node, vite] = tool('vite/bin/vite.js')
   const { code, output } = await run(node, [vite, 'build'])
-  if (code) stop(output + '\nThe app could not be built.')
+  if (code) fail(output + '\nThe app could not be built.')
 }
 
 /** The journeys need a browser; Debian has one. */
@@ -69,5 +69,27 @@ export function installChromium() {
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], { stdio: 'ignore', env })
   }
-  if (!findChromium()) stop('Please install Chromium, or name it in CHROMIUM_PATH: the tests drive the app in it.')
+  if (!findChromium()) fail('Please install Chromium, or name it in CHROMIUM_PATH: the tests drive the app in it.')
+}
+
+/** Starts the app as `npm start` does, on a free port, and waits until it names its address. */
+export async function startApp() {
+  const app = spawn(process.execPath, ['scripts/start.mjs'], {
+    env: { ...process.env, PORT: '0' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const stop = () => app.kill()
+  const limit = setTimeout(stop, 300_000)
+  let said = ''
+  const url = await new Promise(done => {
+    app.stdout.on('data', data => {
+      said += data
+      const address = said.match(/http:\/\/\S+(?=\s)/)?.[0]
+      if (address) done(address)
+    })
+    app.on('close', () => done(undefined))
+  })
+  clearTimeout(limit)
+  if (!url) fail('The app did not start.')
+  return { url, stop }
 }

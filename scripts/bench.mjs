@@ -1,0 +1,118 @@
+// `npm run bench`: what the first screen costs, how fast a tap opens a screen, whether memory stays where it was.
+import { findChromium } from './chromium.mjs'
+import { install, installChromium, startApp } from './setup.mjs'
+
+await install()
+installChromium()
+const { chromium, devices } = await import('@playwright/test')
+
+const app = await startApp()
+const browser = await chromium.launch({ executablePath: findChromium() })
+
+const newPage = async () => {
+  const { viewport, userAgent } = devices['Pixel 5']
+  const context = await browser.newContext({ viewport, userAgent, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const page = await context.newPage()
+  return { page, cdp: await context.newCDPSession(page) }
+}
+
+function report(name, value, unit, limit) {
+  const verdict = value <= limit ? 'ok' : 'OVER THE LIMIT'
+  console.log(`${name.padEnd(58)} ${value.toFixed(1).padStart(8)} ${unit}   at most ${limit}   ${verdict}`)
+}
+
+/** Script, style and page that arrive until the login can be used; what loads later is not the first screen's. */
+async function firstScreen() {
+  const { page, cdp } = await newPage()
+  const needed = new Set()
+  let bytes = 0
+  let shown = false
+  await cdp.send('Network.enable')
+  cdp.on('Network.requestWillBeSent', ({ requestId, type }) => {
+    if (!shown && ['Document', 'Script', 'Stylesheet', 'Font', 'Other'].includes(type)) needed.add(requestId)
+  })
+  cdp.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (needed.has(requestId)) bytes += encodedDataLength
+  })
+  await page.goto(app.url, { waitUntil: 'commit' })
+  await page.getByRole('button', { name: '登 录' }).waitFor()
+  shown = true
+  await page.waitForLoadState('networkidle')
+  await page.context().close()
+  return bytes / 1024
+}
+
+/** Runs in the page: taps and waits until the heading of the opened screen has been painted. */
+const tap = ({ link, title }) =>
+  new Promise(done => {
+    const find = (selector, text) =>
+      [...document.querySelectorAll(selector)].find(one => one.textContent.trim() === text && one.checkVisibility())
+    const started = performance.now()
+    find('a, button, [role=button], [role=link]', link).click()
+    const look = () => {
+      if (find('h1', title)) setTimeout(() => done(performance.now() - started))
+      else requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+  })
+
+const way = { link: '忘记密码', title: '手机号验证' }
+
+async function back(page) {
+  await page.goBack()
+  await page.waitForFunction(
+    title => ![...document.querySelectorAll('h1')].some(one => one.textContent.trim() === title),
+    way.title,
+  )
+}
+
+async function openings() {
+  const { page, cdp } = await newPage()
+  await page.goto(app.url)
+  await page.getByRole('button', { name: '登 录' }).waitFor()
+  await page.waitForLoadState('networkidle')
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const times = []
+  for (let round = 0; round < 11; round++) {
+    times.push(await page.evaluate(tap, way))
+    await back(page)
+  }
+  await page.context().close()
+  const [first, ...later] = times
+  return { first, later: later.sort((a, b) => a - b)[5] }
+}
+
+async function memory() {
+  const { page, cdp } = await newPage()
+  await page.goto(app.url)
+  await page.getByRole('button', { name: '登 录' }).waitFor()
+  await cdp.send('Performance.enable')
+  const openAndClose = async times => {
+    for (let round = 0; round < times; round++) {
+      await page.evaluate(tap, way)
+      await back(page)
+    }
+    await page.waitForTimeout(1000)
+    await cdp.send('HeapProfiler.collectGarbage')
+    const { metrics } = await cdp.send('Performance.getMetrics')
+    const value = name => metrics.find(metric => metric.name === name).value
+    return { heap: value('JSHeapUsedSize') / 1024, nodes: value('Nodes') }
+  }
+  const before = await openAndClose(20)
+  const after = await openAndClose(200)
+  await page.context().close()
+  return { heap: after.heap - before.heap, nodes: after.nodes - before.nodes }
+}
+
+try {
+  report('First screen over the wire', await firstScreen(), 'KB', 100)
+  const { first, later } = await openings()
+  report('Tap to open a screen, processor slowed 4 times, first time', first, 'ms', 150)
+  report('                                       later, median', later, 'ms', 150)
+  const growth = await memory()
+  report('Heap growth over 200 opened and closed screens', growth.heap, 'KB', 500)
+  report('Nodes left by them', growth.nodes, '  ', 50)
+} finally {
+  await browser.close()
+  app.stop()
+}
