@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../house'
+
+// The services that every component has, reached as a component reaches them.
+const go = (page: Page, steps: [service: string, ...args: unknown[]][]) =>
+  page.evaluate(steps => {
+    const services = (document.querySelector('#app') as any).__vue_app__.config.globalProperties
+    for (const [service, ...args] of steps) services[service](...args)
+  }, steps)
+const top = (page: Page) => page.locator('.page--top')
+const historySteps = (page: Page) => page.evaluate(() => history.state?.steps ?? 0)
+
+test('one page twice on the stack keeps two states, and the browser goes back as the app does', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  const reset = '/pages/user/phoneVerify'
+  await go(page, [['navTo', reset]])
+  await top(page).getByPlaceholder('请输入手机号').fill('13800000002')
+  await go(page, [['navTo', reset]])
+  await top(page).getByPlaceholder('请输入手机号').fill('13900000009')
+  await page.goBack()
+  await expect(top(page).getByPlaceholder('请输入手机号')).toHaveValue('13800000002')
+  await top(page).getByRole('button', { name: '返回' }).click()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+  await expect.poll(() => historySteps(page)).toBe(0)
+  await page.goForward()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+  await expect.poll(() => historySteps(page)).toBe(0)
+})
+
+test('several navigations in one step end where the last one says', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await go(page, [
+    ['navTo', '/pages/user/phoneVerify'],
+    ['navBack'],
+    ['navTo', '/pages/user/loginVerify?tel=1'],
+    ['navTo', '/pages/user/phoneVerify'],
+    ['navBack'],
+  ])
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/user/loginVerify')
+  await expect.poll(() => historySteps(page)).toBe(1)
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+})
+
+test('links followed inside an embedded page do not lead the app astray', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const inside = (name: string) => `${house.outside}/anything/${name}`
+  await go(page, [['navTo', `/pages/webView/webView?url=${encodeURIComponent(inside('one'))}`]])
+  const frame = page.frameLocator('.page--top iframe')
+  await expect(frame.locator('body')).toContainText('one')
+  for (const name of ['two', 'three']) {
+    await page.frames()[1].evaluate(address => location.assign(address), inside(name))
+    await expect(frame.locator('body')).toContainText(name)
+  }
+  await top(page).getByRole('button', { name: '返回' }).click()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+  await expect.poll(() => historySteps(page)).toBe(0)
+})
