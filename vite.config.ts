@@ -42,9 +42,33 @@ function ownFontsOnly(): Plugin {
   }
 }
 
+interface Modules {
+  getModuleInfo(id: string): { importers: string[]; isEntry: boolean } | null
+}
+const needed = new Map<string, boolean>()
+/** Whether the first screen needs a module: on a bad connection one file comes sooner than thirty. */
+function firstScreen(id: string, modules: Modules): boolean {
+  if (!needed.has(id)) {
+    needed.set(id, false)
+    const info = modules.getModuleInfo(id)
+    needed.set(id, !!info && (info.isEntry || info.importers.some(importer => firstScreen(importer, modules))))
+  }
+  return needed.get(id)!
+}
+
 export default defineConfig({
   plugins: [vue(), ownFontsOnly(), precompress()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 2000, reportCompressedSize: false },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 2048,
+    chunkSizeWarningLimit: 2000,
+    reportCompressedSize: false,
+    rolldownOptions: {
+      output: {
+        codeSplitting: { groups: [{ name: (id, modules) => (firstScreen(id, modules) ? 'first' : null) }] },
+      },
+    },
+  },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'node' },
 })
