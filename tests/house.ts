@@ -3,6 +3,7 @@ import { makeDemo } from '../demo/index'
 import type { Demo, Fault } from '../demo/kit'
 import type { EndpointName } from '../demo/endpoints'
 import { startServer, type RunningServer } from '../server/app'
+import { route } from '../src/platform/pages/address'
 
 export { expect }
 
@@ -59,6 +60,12 @@ export class House {
 
   /** A button of the tab bar. */
   tab = (page: Page, text: string) => page.getByRole('navigation').getByRole('button', { name: text })
+
+  /** Opens a page to which no tap leads yet. */
+  async open(page: Page, path: string, query: Record<string, unknown> = {}) {
+    const app = await page.waitForFunction(() => (document.querySelector('#app') as any)?.__vue_app__)
+    await app.evaluate((app, url) => app.config.globalProperties.navTo(url), route(path, query))
+  }
 
   /** The SMS step: asks for the code, reads it where the demo keeps it, types it. */
   async confirmPhone(page: Page) {
