@@ -1,12 +1,13 @@
 import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { account } from './account'
 import { crm } from './crm'
+import { ehs } from './ehs'
 import { Demo } from './kit'
 import { menus } from './menus'
 import { messages } from './messages'
 import { anyOutsidePage, outside } from './outside'
 
-const areas = [account, messages, menus, crm, outside]
+const areas = [account, messages, menus, crm, ehs, outside]
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
 export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {

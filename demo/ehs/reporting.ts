@@ -1,0 +1,80 @@
+// Takes reported hidden dangers and violations, and only such as a careful server would take.
+import type { Call, EhsServer } from '../kit'
+import { isViolation, now, type Danger, type EhsState } from './state'
+
+const usual =
+  'companyId factoryId workAreaId groupId deptId acceptorId hiddenDangerName hiddenDangerLevelId hiddenDangerContent ' +
+  'punishStandardId rectifyTime beforeImgStr findUser hiddenDangerType'
+const ofViolation = 'breakRulesClass breakUserId breakDeptId deptType'
+
+const isPicture = (text: string) => {
+  const bytes = Buffer.from(text, 'base64')
+  // A JPEG or PNG, and nothing lost or added on the way.
+  return ['ffd8ff', '89504e'].includes(bytes.toString('hex', 0, 3)) && bytes.toString('base64') === text
+}
+
+/** What is wrong with a record, if anything is. */
+function fault(state: EhsState, sent: Record<string, any>): string | undefined {
+  const violation = isViolation(sent.hiddenDangerType)
+  const wanted = `${usual} ${violation ? ofViolation : `hiddenDangerClass${state.second ? '' : ' changeDay'}`}`.split(
+    ' ',
+  )
+  const missing = wanted.find(field => sent[field] === undefined)
+  if (missing) return `缺少字段${missing}`
+  const foreign = Object.keys(sent).find(field => !wanted.includes(field) && field !== 'riskId')
+  if (foreign) return `未知字段${foreign}`
+
+  if (!['1', '2', '3', '4'].includes(String(sent.hiddenDangerType))) return '类型不正确'
+  if (!String(sent.hiddenDangerName).trim() || !String(sent.hiddenDangerContent).trim()) return '名称和描述不能为空'
+  if (!state.person(sent.findUser)) return '发现人不存在'
+  if (!state.unit(sent.companyId)) return '公司不存在'
+  const chosen = [sent.factoryId, sent.workAreaId, sent.groupId].filter(Boolean)
+  const lowest = String(chosen.at(-1) ?? sent.companyId)
+  if (String(sent.deptId) !== String(chosen.at(-1) ?? 1)) return '部门不正确'
+  if (state.pathOf(lowest).join() !== [sent.companyId, ...chosen].join()) return '部门不属于该公司'
+  if (!state.officers(lowest).some(({ userId }) => userId === String(sent.acceptorId))) return '安全员不负责该部门'
+  const group = state.group(sent.hiddenDangerType)
+  if (!state.grades[group].some(({ id }) => id === sent.hiddenDangerLevelId)) return '等级不正确'
+  const picksMethod = violation || state.second
+  if (picksMethod ? !state.methods[group].some(({ id }) => id === sent.punishStandardId) : sent.punishStandardId)
+    return '处理方式不正确'
+  const ofClass = violation ? sent.breakRulesClass : sent.hiddenDangerClass
+  if (!state.classes.some(({ kind, dictValue }) => isViolation(kind) === violation && dictValue === ofClass))
+    return '分类不正确'
+  const moment = state.second ? /^\d{4}-\d\d-\d\d$/ : /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/
+  if (!moment.test(sent.rectifyTime)) return '整改期限不正确'
+  if (!violation && !state.second && !(Number.isInteger(sent.changeDay) && sent.changeDay > 0 && sent.changeDay <= 15))
+    return '整改天数不正确'
+  if (violation) {
+    const known =
+      sent.deptType === '1'
+        ? state.person(sent.breakUserId) && state.unit(sent.breakDeptId)
+        : sent.deptType === '2' && sent.breakUserId && state.outsiders.some(({ id }) => id === sent.breakDeptId)
+    if (!known) return '违章人不正确'
+  }
+  const photos = String(sent.beforeImgStr).split(',')
+  if (photos.length > 5 || !photos.every(isPicture)) return '照片不正确'
+}
+
+export function reporting(server: EhsServer, state: EhsState) {
+  const save = ({ data }: Call) => {
+    const words = fault(state, data)
+    if (words) return { code: 500, msg: words, returnMessage: words }
+    const danger = state.dangers.save({
+      ...data,
+      hiddenDangerType: String(data.hiddenDangerType),
+      status: 6,
+      findTime: now(),
+      history: [],
+    } as unknown as Danger)
+    state.note(danger, danger.findUser, isViolation(danger.hiddenDangerType) ? '违章录入' : '隐患录入')
+    return { code: 0, msg: '操作成功', returnMessage: '操作成功' }
+  }
+  // Each company group has its own form, and its own way to send it.
+  server.on(state.second ? 'subMitaddSave' : 'subMitaddSaveNew', save)
+
+  server.on('ehsHiddenTroubleAccountGetDangerById', ({ data }) => {
+    const danger = state.dangers.find(data.id)
+    return danger ? state.readBack(danger) : {}
+  })
+}
