@@ -66,20 +66,26 @@ async function back(page) {
   )
 }
 
+const median = numbers => numbers.sort((a, b) => a - b)[numbers.length >> 1]
+
+/** The first opening also fetches the screen's code, so it is measured in several fresh starts. */
 async function openings() {
-  const { page, cdp } = await newPage()
-  await page.goto(app.url)
-  await page.getByRole('button', { name: '登 录' }).waitFor()
-  await page.waitForLoadState('networkidle')
-  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const times = []
-  for (let round = 0; round < 11; round++) {
-    times.push(await page.evaluate(tap, way))
-    await back(page)
+  const firstTimes = []
+  const laterTimes = []
+  for (let start = 0; start < 5; start++) {
+    const { page, cdp } = await newPage()
+    await page.goto(app.url)
+    await page.getByRole('button', { name: '登 录' }).waitFor()
+    await page.waitForLoadState('networkidle')
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    firstTimes.push(await page.evaluate(tap, way))
+    for (let round = 0; round < 3; round++) {
+      await back(page)
+      laterTimes.push(await page.evaluate(tap, way))
+    }
+    await page.context().close()
   }
-  await page.context().close()
-  const [first, ...later] = times
-  return { first, later: later.sort((a, b) => a - b)[5] }
+  return { first: median(firstTimes), later: median(laterTimes) }
 }
 
 async function memory() {
@@ -107,8 +113,8 @@ async function memory() {
 try {
   report('First screen over the wire', await firstScreen(), 'KB', 100)
   const { first, later } = await openings()
-  report('Tap to open a screen, processor slowed 4 times, first time', first, 'ms', 150)
-  report('                                       later, median', later, 'ms', 150)
+  report('Tap to open a screen, processor slowed 4 times: first', first, 'ms', 150)
+  report('                                       later', later, 'ms', 150)
   const growth = await memory()
   report('Heap growth over 200 opened and closed screens', growth.heap, 'KB', 500)
   report('Nodes left by them', growth.nodes, '  ', 50)

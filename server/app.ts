@@ -58,7 +58,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const dist = resolve(options.dist ?? 'dist')
   const settings = { ...defaultSettings, ...options.settings }
 
-  const outside = demo && (await listen(outsidePages(demo), host, 0))
+  const outside = demo && (await listen(outsidePages(demo), host, demo.outsidePort))
   if (demo && outside) demo.outsidePort = Number(new URL(outside.url).port)
 
   const app = Fastify({ bodyLimit: largestBody, forceCloseConnections: true })

@@ -94,7 +94,7 @@ export const test = base.extend<Fixtures>({
     const server = await startServer({ ...options, demo })
     const house = new House(demo, server)
     page.on('console', message => house.console.push(message.text()))
-    page.on('pageerror', error => house.errors.push(error.stack ?? error.message))
+    page.on('pageerror', error => house.errors.push(error.stack || `${error.name}: ${error.message}`))
     await use(house)
     await page.close()
     await house.stop()
