@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+
+const messages: string[] = []
+vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(text) }))
+
+const { secure, storage } = await import('@/platform/storage')
+const { http } = await import('./http')
+const { crmLoginDigest, crmUtil } = await import('./util')
+const { crmUrls } = await import('./urls')
+
+interface Sent {
+  url: string
+  body: any
+  authorization: string | null
+}
+const sent: Sent[] = []
+let answer: () => Response
+const reply =
+  (body: unknown, status = 200) =>
+  () =>
+    new Response(JSON.stringify(body), { status })
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async (url: string, { body, headers }: RequestInit) => {
+    sent.push({ url, body: body && JSON.parse(String(body)), authorization: new Headers(headers).get('Authorization') })
+    return answer()
+  })
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  answer = reply({ code: '000000', message: '', data: 1 })
+  sent.length = messages.length = 0
+  secure.set('crmToken', { crmToken: 'Bearer t', compId: '901', userId: 'u', expiresIn: Date.now() + 1000 })
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+describe('the CRM client', () => {
+  it('sends the login’s company in a record, never inside a list', async () => {
+    const record = { compId: '100' }
+    await http.post('/x', record)
+    await http.post('/x', [{ compId: '100' }])
+    await http.post('/x', { compId: '', compid: '100' })
+    await http.postWithToken('/x', {}, 'other')
+    expect(sent.map(({ body }) => body)).toEqual([
+      { compId: '901' },
+      [{ compId: '100' }],
+      { compId: '', compid: '100' },
+      {},
+    ])
+    expect(record.compId).toBe('901')
+    expect(sent.map(({ authorization }) => authorization)).toEqual(['Bearer t', 'Bearer t', 'Bearer t', 'other'])
+
+    secure.remove('crmToken')
+    await http.post('/x', { compId: '100' })
+    expect(sent.at(-1)).toMatchObject({ body: {}, authorization: null })
+  })
+
+  it.each([
+    [reply({ code: 'ERROR', message: '无权限' }), '无权限'],
+    [reply({ code: 'A1', message: '过期' }, 401), '请求失败: 状态码：401，错误码：A1，message：过期'],
+    [reply({ a: 1 }, 500), '请求失败: {"a":1}'],
+    [reply({ a: 1 }, 201), '请求失败: {"a":1}'],
+    [
+      () => {
+        throw new TypeError('no network')
+      },
+      '请求失败: no network',
+    ],
+  ])('says what failed and rejects (%#)', async (given, text) => {
+    answer = given
+    await expect(http.post('/x')).rejects.toBeDefined()
+    expect(messages).toEqual([text])
+  })
+
+  it('leaves other codes to the screen', async () => {
+    answer = reply({ code: '000001', message: '重复' })
+    expect(await http.post('/x')).toMatchObject({ code: '000001' })
+    expect(messages).toEqual([])
+  })
+})
+
+describe('the CRM login', () => {
+  const login = (compIds: object[]) =>
+    reply({ code: '000000', data: { token_type: 'Bearer', access_token: 'new', userInfo: { userId: 'u2' }, compIds } })
+
+  it('proves who asks with a digest that changes every day', () => {
+    const proof = crmLoginDigest('100002', new Date(2024, 2, 7), 'abcdef')
+    expect(proof).toBe('dc146a03cf989862cfa33d2e8c28ac9b')
+    expect(crmLoginDigest('100002', new Date(2024, 2, 8), 'abcdef')).not.toBe(proof)
+  })
+
+  it('keeps the default company and replaces a login only by a complete one', async () => {
+    answer = login([{ compId: '1', defaultFlag: '0' }])
+    await expect(crmUtil.getCrmToken()).rejects.toBeDefined()
+    expect(secure.get('crmToken').crmToken).toBe('Bearer t')
+
+    answer = login([
+      { compId: '1', defaultFlag: '0' },
+      { compId: '2', defaultFlag: 1 },
+      { compId: '3', defaultFlag: '1' },
+    ])
+    expect(await crmUtil.getCrmToken()).toBe('Bearer new')
+    expect(secure.get('crmToken')).toMatchObject({ compId: '2', userId: 'u2' })
+    expect(sent.at(-1)!.url).toBe('/crmlogin/api/base-service/AppLogin')
+  })
+
+  it('ends when its time is over', () => {
+    expect(crmUtil.checkCrmTokenIsValid()).toBe(true)
+    secure.set('crmToken', { expiresIn: Date.now() - 1 })
+    expect(crmUtil.checkCrmTokenIsValid()).toBe(false)
+    expect(secure.get('crmToken')).toBeUndefined()
+  })
+})
+
+describe('the CRM helpers', () => {
+  it('know the addresses', () => {
+    expect(crmUrls.base.allTask).toBe('/crm/api/activiti-service/task/allTask')
+    expect(crmUrls.business.allTask).toBe('/crm/api/activiti-service/allTask')
+    expect(crmUrls.contractHeadMap).toBe('/crm/api/crm-service/findContractheadMap')
+    expect(crmUrls.business.findEmployees).toBe(crmUrls.base.findEmployees)
+    const { base, report, business, ...top } = crmUrls
+    expect([top, base, report, business].map(group => Object.keys(group).length)).toEqual([21, 15, 12, 107])
+  })
+
+  it('find names in what is cached', () => {
+    expect(crmUtil.dict2Name('WarrantyType', '02')).toBe('')
+    storage.set('fieldConfig', [
+      { filedName: 'WarrantyType', filedValuesList: [{ filedKey: '02', filedValue: '保外' }] },
+    ])
+    storage.set('saleAreaList', [{ areaId: 7, areaName: '华北' }])
+    expect(crmUtil.dict2Name('WarrantyType', '02')).toBe('保外')
+    expect(crmUtil.dict2Name('WarrantyType', 2)).toBe('')
+    expect(crmUtil.querySaleAreaNameById(7)).toBe('华北')
+    expect(crmUtil.querySaleAreaNameById('7')).toBe('')
+    expect(crmUtil.querySaleAreaNameById()).toHaveLength(1)
+  })
+
+  it.each([
+    [crmUtil.numberFormat(1234.561, 2), '1,234.57'],
+    [crmUtil.numberFormat(1234.561, 2, '.', ',', 'floor'), '1,234.56'],
+    [crmUtil.numberFormat('1,234.5'), '1,235'],
+    [crmUtil.numberFormat(-1234.5), '-1,234'],
+    [crmUtil.numberFormat(0.1, 2), '0.10'],
+    [crmUtil.numberFormat('无', 2), '0.00'],
+    [crmUtil.yearLastMonth('202401'), '202312'],
+    [crmUtil.departNameSimple('市场营销部四处'), '4处'],
+    [crmUtil.departNameSimple('财务部'), '财务部'],
+    [crmUtil.fileTypeIcon('a.b.docx'), 'word'],
+    [crmUtil.fileTypeIcon('a.PDF'), 'other'],
+    [crmUtil.fileTypeIcon('a'), 'unknown'],
+    [crmUtil.getDateTimeStr(0, 'x'), null],
+  ])('%s', (given, wanted) => expect(given).toBe(wanted))
+})

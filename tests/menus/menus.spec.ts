@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../house'
+
+const shown = (page: Page) => page.locator('.page--top')
+const button = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true })
+const group = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp('^' + name) })
+
+test('the business tab shows the company’s menu with its counts, and asks for the menu once', async ({
+  page,
+  house,
+}) => {
+  const waiting = { 'czg-ygdj': 4, 'czg-xj': 3, WDXX: 2, bxsh: 5 }
+  for (const [code, count] of Object.entries(waiting)) house.demo.count(code, () => count)
+  await house.login(page, '100001', { company: '液压电控' })
+  await house.tab(page, '业务').click()
+
+  // Spot checks 4, two kinds of patrol 3 each, messages 2.
+  await expect(group(page, '设备维保')).toContainText('12')
+  await expect(group(page, '售后服务')).toContainText('5')
+  await expect(shown(page).getByRole('button', { name: /^4 点检$/ })).toBeVisible()
+  const [menu] = house.calls('queryMenusTree')
+  expect(menu.data).toMatchObject({ userId: '100001', menuCode: 'APPYWYYDK' })
+  expect(menu.company.companyCode).toBe('105')
+
+  house.demo.count('bxsh', () => 1)
+  await house.tab(page, '我的').click()
+  await house.tab(page, '业务').click()
+  await expect(group(page, '售后服务')).toContainText('1')
+  expect(house.calls('queryMenusTree')).toHaveLength(1)
+  expect(house.calls('badge_service')).toHaveLength(2)
+})
+
+test('a safety button and its twin open the form of their company group, and each use is reported', async ({
+  page,
+  house,
+}) => {
+  await house.login(page, '100001')
+  await house.tab(page, '业务').click()
+  await button(page, '隐患录入').first().click()
+  await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr_qoz')
+  await page.goBack()
+  await button(page, '隐患录入').last().click()
+  await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr')
+  expect(house.calls('insertBapuAppZjcy').map(({ data }) => data)).toEqual([
+    { typecode: 'YW', menucode: 'YW_AQ', btncode: 'YHLR', empno: '100001' },
+    { typecode: 'YW', menucode: 'YW_AQUX', btncode: 'YHLRUX', empno: '100001' },
+  ])
+})
+
+test('groups stay folded as they were left, also after the next login', async ({ page, house }) => {
+  await house.login(page, '100001')
+  await house.tab(page, '审批').click()
+  await button(page, '折叠').click()
+  await expect(button(page, '借款')).toBeHidden()
+  await group(page, '资金费用').click()
+  await expect(button(page, '借款')).toBeVisible()
+  await expect(button(page, '展开')).toBeVisible()
+  await page.waitForTimeout(700)
+
+  await page.reload()
+  await house.tab(page, '审批').click()
+  await expect(button(page, '借款')).toBeVisible()
+  await expect(button(page, '付款规则评审')).toBeHidden()
+  expect(house.calls('queryMenusTree')).toHaveLength(2)
+})
+
+test('a menu that does not come says why and comes at the next try', async ({ page, house }) => {
+  await house.login(page, '100001')
+  house.fault('queryMenusTree', { refuse: '菜单<b>维护</b>中', times: 1 })
+  await house.tab(page, '查询').click()
+  await expect(page.getByText('菜单<b>维护</b>中')).toBeVisible()
+  await button(page, '重新加载').click()
+  await expect(button(page, '工资收入')).toBeVisible()
+})
+
+test('a button that the app does not know goes the way of its tab', async ({ page, house }) => {
+  const tree = [{ menuName: '新', menuCode: 'N', buttoninfo: [{ id: 1, butCode: 'constructor', butName: '新&按钮' }] }]
+  await house.login(page, '100001')
+  house.fault('queryMenusTree', { reply: { returnCode: '0', beans: [{ children: tree }] } })
+
+  const ways = { 审批: 'pages/business/approve/approve-list', 查询: 'pages/business/query/report' }
+  for (const [tab, route] of Object.entries(ways)) {
+    await house.tab(page, tab).click()
+    await button(page, '新&按钮').click()
+    await expect(shown(page)).toHaveAttribute('data-route', route)
+    await page.goBack()
+  }
+  await house.tab(page, '业务').click()
+  await button(page, '新&按钮').click()
+  await expect(page.getByText('页面暂时无法跳转！')).toBeVisible()
+})

@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../house'
+
+const shown = (page: Page) => page.locator('.page--top')
+const button = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true })
+const route = (page: Page, name: string) => expect(shown(page)).toHaveAttribute('data-route', name)
+
+test('a report page is asked for by its exact address, and back leads to the same place of the menu', async ({
+  page,
+  house,
+}) => {
+  await house.login(page, '100001')
+  await house.tab(page, '查询').click()
+  const scroller = page.locator('[data-route="pages/business/query/query-menu"] .page__scroll')
+  await button(page, '支架结余查询').scrollIntoViewIfNeeded()
+  const before = await scroller.evaluate(box => box.scrollTop)
+  expect(before).toBeGreaterThan(300)
+
+  await button(page, '支架结余查询').click()
+  await expect.poll(() => house.calls('/outside/webroot').length).toBe(1)
+  expect(house.calls('/outside/webroot')[0].url).toBe(
+    '/outside/webroot/decision/view/form?viewlet=zn%252F%25E8%25B4%25A2%25E5%258A%25A1%252F%25E6%2594%25AF%25E6%259E%25B6' +
+      '%25E7%25BB%2593%25E4%25BD%2599%25E6%259F%25A5%25E8%25AF%25A2%25EF%25BC%2588%25E6%2596%25B0%25EF%25BC%2589.frm' +
+      '&ref_t=design&ref_c=6048bb6c-3278-4237-bac9-bc4126ec7934',
+  )
+  await page.goBack()
+  await route(page, 'pages/business/query/query-menu')
+  expect(await scroller.evaluate(box => box.scrollTop)).toBe(before)
+})
+
+test('an outside system opens where the server says, or the server’s reason is shown', async ({ page, house }) => {
+  await house.login(page, '100001')
+  await house.tab(page, '审批').click()
+  house.fault('getIntegrationUrl', { refuse: '该用户未开通OA', times: 1 })
+  await button(page, 'OA平台').click()
+  await expect(page.getByText('该用户未开通OA')).toBeVisible()
+  await route(page, 'pages/business/approve/approve-menu')
+
+  await button(page, 'OA平台').click()
+  await route(page, 'pages/webView/webView')
+  await expect.poll(() => house.calls('/outside/system').at(-1)?.url).toBe('/outside/system/OAPT?user=100001&from=app')
+})
+
+test('the CRM lets in whom its login knows, once for both taps', async ({ page, house }) => {
+  await house.login(page, '100001')
+  await house.tab(page, '审批').click()
+  for (let visit = 0; visit < 2; visit++) {
+    await button(page, 'CRM').click()
+    await route(page, 'pages/crm/controlCabin/controlCabin')
+    await page.goBack()
+    await route(page, 'pages/business/approve/approve-menu')
+  }
+  expect(house.calls('/crmlogin')).toHaveLength(1)
+  const permissions = house.calls('/crm/api/permission-service/findAppMenuPermissions')
+  expect(permissions).toHaveLength(2)
+  // The company that the CRM login names, not the app's own.
+  expect(permissions[0].data).toMatchObject({ compId: '901', userId: 'crm100001', menuTable: 'APP' })
+
+  const token = [...house.demo.tokens][0].replace('Bearer ', '')
+  const proof = house.calls('/crmlogin')[0].data.token
+  expect(house.console.join('\n')).toContain('CRM')
+  expect(house.console.join('\n')).not.toContain(token)
+  expect(house.console.join('\n')).not.toContain(proof)
+
+  const withoutToken = await page.request.post(`${house.url}/crm/api/permission-service/findAppMenuPermissions`, {
+    data: {},
+  })
+  expect(withoutToken.status()).toBe(401)
+  const forged = await page.request.post(`${house.url}/crmlogin/api/base-service/AppLogin`, {
+    data: { qozgh: '100001', token: 'f'.repeat(32), employeePosition: '1' },
+  })
+  expect((await forged.json()).code).toBe('ERROR')
+})
+
+test('the CRM turns away who has no permission, and a failed login ends the tap', async ({ page, house }) => {
+  await house.login(page, '100101')
+  await house.tab(page, '审批').click()
+  house.fault('/crmlogin', { refuse: '登录服务维护中', times: 1 })
+  await button(page, 'CRM').click()
+  await expect(page.getByText('登录服务维护中')).toBeVisible()
+  await button(page, 'CRM').click()
+  await expect(page.getByText('您没有权限')).toBeVisible()
+  await route(page, 'pages/business/approve/approve-menu')
+})
