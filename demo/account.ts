@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { auxOk, auxRefuse, companies, loginUser, ok, refuse, status, worksIn, type Call, type Demo } from './kit'
+import { auxOk, auxRefuse, companies, file, loginUser, ok, refuse, status, worksIn, type Call, type Demo } from './kit'
 import { portrait } from './png'
 
 const fromBase64 = (text: unknown) => Buffer.from(String(text ?? ''), 'base64').toString('utf8')
@@ -85,6 +85,12 @@ export function account(demo: Demo) {
 
   demo.on('getIp', () => ({ status: 'success', country: '中国', query: '203.0.113.10' }))
 
+  const packagePath = `${settings.distBaseUrl}package/app.apk`
+  const packageAddress = (call: Call) => `http://${call.headers.host}${packagePath}`
+  demo.route(`GET ${packagePath}`, () =>
+    file(new Uint8Array(demo.build.buildFileSize), 'application/vnd.android.package-archive'),
+  )
+
   // Versions: the installed build is the newest until a journey or a visitor says otherwise.
   demo.on('getNewVersion', call =>
     ok.object({
@@ -92,7 +98,7 @@ export function account(demo: Demo) {
       versionName: demo.build.buildVersion,
       versionDescribe: demo.build.buildUpdateDescription,
       platform: call.data.platform || 'android',
-      apkAddress: demo.outside(call, '/app-download/app.apk'),
+      apkAddress: packageAddress(call),
       appsize: demo.build.buildFileSize,
       update: false,
     }),
@@ -107,7 +113,7 @@ export function account(demo: Demo) {
       data: {
         ...demo.build,
         buildHaveNewVersion: isNewer(demo.build.buildVersion, String(call.data.buildVersion ?? '')),
-        downloadURL: demo.outside(call, '/app-download/app.apk'),
+        downloadURL: packageAddress(call),
       },
     }
   })

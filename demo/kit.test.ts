@@ -149,3 +149,20 @@ test('a login needs the right company and password', async () => {
   expect(await login('100002', 'demo1234', '105', 'dataSource1')).toMatchObject({ returnCode: '1' })
   expect(await login('125102', 'demo1234', '105', 'dataSource3')).toMatchObject({ returnCode: '1' })
 })
+
+test('a newer build is offered to those with the keys, and its package is as long as announced', async () => {
+  const demo = makeDemo()
+  const { apiKey, appKey } = demo.settings
+  const check = async (fields: Record<string, string>) => {
+    const call = post('/dist/apiv2/app/check', String(new URLSearchParams(fields)), { ...form, host: 'here:1' })
+    return JSON.parse((await demo.answer(call)).body as string)
+  }
+  expect((await check({ _api_key: apiKey, appKey: 'x', buildVersion: '1.0.0' })).data).toBeUndefined()
+  const installed = { _api_key: apiKey, appKey, buildVersion: '1.9.0' }
+  expect((await check(installed)).data.buildHaveNewVersion).toBe(false)
+  demo.build.buildVersion = '1.10.0'
+  const { data } = await check(installed)
+  expect(data.buildHaveNewVersion).toBe(true)
+  const url = data.downloadURL.replace('http://here:1', '')
+  expect((await demo.answer({ method: 'GET', url, headers: {} })).body).toHaveLength(data.buildFileSize)
+})

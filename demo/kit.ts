@@ -133,7 +133,7 @@ export class Demo {
     versionCode: 10000,
     buildVersion: '1.0.0',
     buildUpdateDescription: '修复已知问题',
-    buildFileSize: 25_917_294,
+    buildFileSize: 1_234_567,
   }
   readonly messages = collection<PushMessage>([], 'id')
   private work = new Map<string, (employeeNo: string, call: Call) => number>()
