@@ -4,6 +4,7 @@ import '@/style/base.css'
 import login from '@/pages/user/login.vue'
 import { getApp } from '@/App'
 import { installServices } from '@/common/services'
+import { installControls } from '@/components/everywhere'
 import { mirrorHistory } from '@/platform/pages/history'
 import pageHost from '@/platform/pages/pageHost.vue'
 import { firstScreens, loadCatalogue } from '@/platform/pages/screens'
@@ -15,6 +16,7 @@ firstScreens['pages/user/login'] = login
 await loadStorage()
 const app = createApp(pageHost)
 installServices(app)
+installControls(app)
 getApp().checkLogin()
 reLaunch('/pages/user/login')
 app.mount('#app')
