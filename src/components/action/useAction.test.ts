@@ -11,7 +11,7 @@ const { useAction } = await import('./useAction')
 beforeEach(() => vi.clearAllMocks())
 
 test('drops a second tap, shows a failure, and can then be tried again', async () => {
-  let answer = (_text?: string) => {}
+  let answer: (text?: string) => void = () => {}
   const work = vi.fn(() => new Promise<string | void>(resolve => (answer = resolve)))
   const action = useAction(work)
   const first = action.run()
