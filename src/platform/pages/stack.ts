@@ -138,6 +138,11 @@ export function emit(entry: PageEntry, event: PageEvent, value?: unknown) {
   for (const listener of [...entry.listeners[event]]) listener(value)
 }
 
+/** What a page's screen offers to other pages. */
+export function publish(entry: PageEntry, page: unknown) {
+  entry.page = page
+}
+
 const followers: (() => void)[] = []
 /** Runs once after the step in which the stack changed, however often it changed. */
 export const afterChange = (follower: () => void) => followers.push(follower)
