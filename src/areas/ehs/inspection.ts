@@ -1,0 +1,145 @@
+// The item under inspection, as its check page hands it from screen to screen, and the report of its result.
+import { getApp } from '@/App'
+import { navBack, navTo, returnPage, route } from '@/common/nav'
+import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
+import { failureText } from '@/http/outcome'
+import { request, type EhsReply } from '@/http/request'
+import { toast } from '@/platform/messages'
+
+/** Travels as `cdata`: an item of a risk point, of high-risk work or of special equipment. */
+export interface InspectionItemContext {
+  /** 1 risk point scanned, 2 risk point from the task list, 3 high-risk work; special equipment has none. */
+  inspectionType?: number | string
+
+  riskId?: string
+  clickLogContentId?: string
+  clickInspectionLogId?: string
+  riskContentId?: string
+  /** What is checked. */
+  riskInfluenceScope?: string
+  riskTaskId?: string
+  riskClassifityId?: string
+  riskClassifityName?: string
+  riskSubDeptId?: string
+  riskBranchFactoryId?: string
+  riskComponeyId?: string
+
+  highriskTaskId?: string
+  highriskLogId?: string
+  highRiskContent?: string
+  highRiskdeptId?: string
+  highRiskcompanyId?: string
+  highRiskfactoryId?: string
+
+  inspectionLogContentId?: string
+  specialContent?: string
+  specialInspLogId?: string
+  checkDate?: string
+}
+
+/** How the server answers a result: saved, saved as the last of its task, or not filed for want of an officer. */
+export const InspectionCheckResult = { saved: 1, complete: 2, noOfficer: 3 } as const
+
+/** What the tabs of the task lists count. */
+export interface InspectionTaskCounts {
+  noComplete: number
+  complete: number
+  overdue: number
+}
+
+/** The part of a task list that a call asks for, from page 1 on. */
+export const EhsRowWindow = (page: number, size = 10) => ({ rowStart: (page - 1) * size, rowEnd: page * size })
+
+export const kindOf = (item: InspectionItemContext) => Number(item.inspectionType)
+
+/** The result of a special-equipment item was reported by the form that found it faulty. */
+export const awaitsResult = (item: InspectionItemContext) => [1, 2, 3].includes(kindOf(item))
+
+export interface Finding {
+  hiddenDangerName: string
+  hiddenDangerContent: string
+  /** As in the record. */
+  photos: string
+}
+
+/** Reports an item as faulty. */
+export function reportFaulty(item: InspectionItemContext, finding: Finding, kind = kindOf(item)): Promise<EhsReply> {
+  const inspectionUserId = getApp().globalData.userId
+  if (kind === 3)
+    return request('spotHighRiskCheckMsg', {
+      inspectionUserId,
+      highriskLogId: item.highriskLogId,
+      highRiskInspectionLogContentId: item.highriskTaskId,
+      highRiskContent: item.highRiskContent,
+      deptId: item.highRiskdeptId,
+      inspectionResult: '2',
+    })
+  return request('spotCheckMsgNew', {
+    riskId: item.riskId,
+    inspectionLogContentId: item.clickLogContentId ?? '',
+    inspectionLogId: item.clickInspectionLogId ?? '',
+    riskContentId: item.riskContentId,
+    riskTaskId: item.riskTaskId ?? '',
+    inspectionUserId,
+    scenePhotosStr: finding.photos,
+    inspectionResult: '2',
+    hiddenDangerName: finding.hiddenDangerName,
+    hiddenDangerContent: finding.hiddenDangerContent,
+    inspectionType: item.inspectionType,
+  })
+}
+
+export interface ResultWays {
+  ask(options: DialogOptions): Promise<boolean>
+  /** Where to go after the last item of a task. */
+  completed(): void
+  noOfficer?: string
+}
+
+/** What every sender of a result does with the answer. */
+export async function takeCheckResult(reply: EhsReply, { ask, completed, noOfficer }: ResultWays) {
+  const result = Number(reply.data)
+  if (result === InspectionCheckResult.saved) returnPage()
+  else if (result === InspectionCheckResult.complete) {
+    await ask({ text: '恭喜您已经巡检完成', isShowCatchBtn: false })
+    completed()
+  } else if (result === InspectionCheckResult.noOfficer) toast(noOfficer ?? '隐患录入失败，该部门没有安全员')
+  else toast(failureText(reply))
+}
+
+const TASK_LISTS: Record<number, string> = {
+  2: '/pages/business/service/wdxjrw/rw_qingdan/rw_list',
+  3: '/pages/business/service/GWZY/inspectionHighRiskLog-list',
+}
+
+/** After a finding the finished task gives way to the list of tasks. */
+export function toTaskList(item: InspectionItemContext) {
+  navBack()
+  const list = TASK_LISTS[kindOf(item)]
+  if (list) navTo(list)
+}
+
+/** Opens the check page of the item anew. */
+export function toCheckPage(item: InspectionItemContext, kind = kindOf(item)) {
+  const { riskId: scanQRResultId, riskTaskId, riskClassifityName } = item
+  const { riskBranchFactoryId, riskComponeyId, riskSubDeptId } = item
+  const { highriskLogId, highriskTaskId, highRiskcompanyId, highRiskfactoryId, highRiskdeptId } = item
+  if (kind === 3)
+    return navTo(
+      route('/pages/business/service/GWZY/GWZY_DJ/gwzy_dj', {
+        highriskLogId,
+        highriskTaskId,
+        highRiskcompanyId,
+        highRiskfactoryId,
+        highRiskdeptId,
+      }),
+    )
+  const ofTask = { riskTaskId, riskClassifityName, riskBranchFactoryId, riskComponeyId, riskSubDeptId, type: 1 }
+  navTo(
+    route('/pages/business/service/wdxjrw/rw_qingdan/xj_detail', {
+      scanQRResultId,
+      ...(kind === 2 && ofTask),
+      inspectionType: kind,
+    }),
+  )
+}

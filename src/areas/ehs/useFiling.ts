@@ -1,0 +1,60 @@
+import { navBack } from '@/common/nav'
+import { useAction } from '@/components/action/useAction'
+import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
+import { failureText, took } from '@/http/outcome'
+import { request, type EhsReply } from '@/http/request'
+import { toast } from '@/platform/messages'
+import {
+  awaitsResult,
+  kindOf,
+  reportFaulty,
+  takeCheckResult,
+  toCheckPage,
+  toTaskList,
+  type InspectionItemContext,
+} from './inspection'
+import type { HiddenDangerRecord, ViolationRecord } from './records'
+
+export interface Filing {
+  /** Each server has its own. */
+  save: 'subMitaddSaveNew' | 'subMitaddSave'
+  valid(): boolean
+  record(): HiddenDangerRecord | ViolationRecord
+  /** The item in whose inspection it was found. */
+  item(): InspectionItemContext | undefined
+  ask(options: DialogOptions): Promise<boolean>
+  /** In place of the server's own words. */
+  refusal?(reply: EhsReply): string | undefined
+  /** In an inspection only the item's result is spoken of. */
+  quiet?: boolean
+  noOfficer?: string
+  /** The form knows risk points only. */
+  riskPointsOnly?: boolean
+}
+
+/** Files a record. Found in an inspection, the item is reported as faulty once the server has the record. */
+export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
+  // The report of the item may fail on its own: the next try must not file the record again.
+  let filed = false
+
+  return useAction(async ({ leave }) => {
+    if (!valid()) return
+    const found = record()
+    const inspected = item()
+    const reports = inspected && awaitsResult(inspected)
+    if (!filed) {
+      const reply = await request(save, found)
+      if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply, reply._errMsg || '请求失败')
+      filed = true
+      if (!reports || !quiet) toast('添加成功')
+    }
+    if (!reports) return leave(navBack, 500)
+
+    const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
+    const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
+    const reply = await reportFaulty(inspected, { hiddenDangerName, hiddenDangerContent, photos }, kind)
+    if (!reply._state) return reply._errMsg || failureText(reply)
+    await takeCheckResult(reply, { ask, noOfficer, completed: () => toTaskList(inspected) })
+    toCheckPage(inspected, kind)
+  })
+}

@@ -1,0 +1,40 @@
+import { shallowReactive } from 'vue'
+import { bare, type EhsReply } from '@/http/request'
+
+/** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
+export interface ServerList<Row> {
+  rows: readonly Row[]
+  state: 'ready' | 'loading' | 'failed'
+  /** Shown while nothing is chosen. */
+  readonly hint: string
+  load(ask: () => Promise<EhsReply>, filled?: (rows: Row[]) => void): Promise<void>
+  /** Asks the latest question again. */
+  again(): Promise<void>
+}
+
+export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>(reply)): ServerList<Row> {
+  let turn = 0
+  const list: ServerList<Row> = shallowReactive({
+    rows: [],
+    state: 'ready',
+    get hint() {
+      return list.state === 'loading' ? '加载中…' : '请选择'
+    },
+    async load(ask, filled) {
+      const mine = ++turn
+      list.again = () => list.load(ask, filled)
+      list.rows = []
+      list.state = 'loading'
+      const rows = read(await ask())
+      if (mine !== turn) return
+      list.state = Array.isArray(rows) ? 'ready' : 'failed'
+      if (!Array.isArray(rows)) return
+      list.rows = rows
+      filled?.(rows)
+    },
+    again: async () => {},
+  })
+  return list
+}
+
+export const isLoading = ({ state }: ServerList<unknown>) => state === 'loading'
