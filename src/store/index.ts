@@ -30,6 +30,14 @@ type ListName = keyof typeof state
 
 const { compId } = crmConfig
 
+/** What one user was given isn't for the next who logs in on this phone. */
+let owner: string | undefined
+function forgetOthers() {
+  const user = storedCrmToken()?.userId
+  if (user !== owner) for (const name of Object.keys(state) as ListName[]) state[name] = []
+  owner = user
+}
+
 async function fetchList(url: string, body: object, storageKey?: string): Promise<any[]> {
   const { data } = await http.post(url, { ...body })
   if (!Array.isArray(data)) throw new Error('the CRM server sent no list')
@@ -40,11 +48,13 @@ async function fetchList(url: string, body: object, storageKey?: string): Promis
 const cachedList =
   <Name extends ListName>(name: Name, url: string, body: object, storageKey: string = name) =>
   async (): Promise<(typeof state)[Name]> => {
+    forgetOthers()
     if (!state[name].length) state[name] = await fetchList(url, body, storageKey)
     return state[name]
   }
 
 function login() {
+  forgetOthers()
   const stored = storedCrmToken()
   if (!stored) log.error('没有crmToken，没有userId')
   return stored

@@ -227,7 +227,7 @@ test('an Android phone logs in by its own number', async ({ house, page, phone }
 test('an Android phone reads the code from the arriving message', async ({ house, page, phone }) => {
   await phone(() => ({
     runtime: { platform: 'android' },
-    smsReader: { watchSms: (arrived: unknown) => ((globalThis as any).arrive = arrived, () => {}) },
+    smsReader: { watchSms: (arrived: unknown) => (((globalThis as any).arrive = arrived), () => {}) },
   }))
   const arrive = (text: string) => page.evaluate(text => (globalThis as any).arrive(text), text)
   await page.goto(house.url)

@@ -33,7 +33,7 @@ test('the camera reads a code, and its text arrives whole', async ({ house, page
   await house.login(page, '100001')
   await house.tab(page, '我的').click()
   await page.getByRole('button', { name: '扫码登录' }).click()
-  await expect.poll(() => house.console.find(line => line.includes('/pages/user/scanCode'))).toContain(
-    encodeURIComponent(text),
-  )
+  await expect
+    .poll(() => house.console.find(line => line.includes('/pages/user/scanCode')))
+    .toContain(encodeURIComponent(text))
 })

@@ -62,6 +62,13 @@ test('the CRM lets in whom its login knows, once for both taps', async ({ page, 
   expect(house.console.join('\n')).not.toContain(token)
   expect(house.console.join('\n')).not.toContain(proof)
 
+  // The login page ends the CRM login of whoever used the phone before.
+  await page.reload()
+  await house.tab(page, '审批').click()
+  await button(page, 'CRM').click()
+  await route(page, 'pages/crm/controlCabin/controlCabin')
+  expect(house.calls('/crmlogin')).toHaveLength(2)
+
   const withoutToken = await page.request.post(`${house.url}/crm/api/permission-service/findAppMenuPermissions`, {
     data: {},
   })

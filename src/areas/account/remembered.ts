@@ -25,5 +25,5 @@ export function forgetLogin() {
   secure.set(LOGIN, { ...rememberedLogin(), username: '', password: '', verify: false })
   dropMenus()
   storage.remove('fieldConfig')
-  storage.remove('crmToken')
+  secure.remove('crmToken')
 }

@@ -5,7 +5,8 @@ import { appConfig } from '@/common/config'
 import { navTo, route, switchTab } from '@/common/nav'
 import { msg } from '@/common/util'
 import { request } from '@/http/request'
-import { store } from '@/store'
+import { topPage } from '@/platform/pages'
+import { store, type CrmMenuNode } from '@/store'
 import { codeOf, nameOf } from './clicks'
 import { reportAddress } from './reportAddress'
 import type { TappedItem } from './types'
@@ -28,21 +29,21 @@ const crmStart: Record<string, string> = {
   tabBusiness: '/pages/crm/business/index',
 }
 
-async function enterCrm(userId: string, name: string) {
-  let permissions
+/** Nothing when there is no way in; the CRM client has said why. */
+async function crmMenu() {
   try {
     if (!crmUtil.checkCrmTokenIsValid()) await crmUtil.getCrmToken()
-    permissions = await store.getCrmPermissionLists()
+    return await store.getCrmPermissionLists()
   } catch {
-    // The CRM client has said why.
     return
   }
-  if (!permissions) return
-  if (!permissions.length) return msg('您没有权限')
-  const { menuLink } = permissions[0]
-  if (menuLink === 'tabAssess')
+}
+
+function enterCrm([first]: CrmMenuNode[], userId: string, name: string) {
+  if (!first) return msg('您没有权限')
+  if (first.menuLink === 'tabAssess')
     return openPage(`${appConfig.crmAssessPageUrl}?userId=${encodeURIComponent(userId)}`, name)
-  if (crmStart[menuLink]) navTo(crmStart[menuLink], { name })
+  if (crmStart[first.menuLink]) navTo(crmStart[first.menuLink], { name })
 }
 
 export async function toIntegrationOrReport(item: TappedItem) {
@@ -51,12 +52,18 @@ export async function toIntegrationOrReport(item: TappedItem) {
   const { userId, user } = getApp().getGlobalData()
 
   if (code === 'many') return switchTab('/pages/business/approve/approve-menu')
-  if (code === 'crm') return enterCrm(userId, name)
   if (code === 'HRSPLB') return openPage(hrAuditAddress(userId), name)
   const report = reportAddress(code, { userId, companyCode: user.companyCode ?? '' })
   if (report) return openPage(report, name)
 
+  // Whoever has gone elsewhere while the server was thinking isn't pulled away.
+  const from = topPage()
+  if (code === 'crm') {
+    const menu = await crmMenu()
+    if (menu && topPage() === from) enterCrm(menu, userId, name)
+    return
+  }
   const reply = await request('getIntegrationUrl', {}, { type: code, userId })
   if (!reply._state || !reply.object) return msg(reply.returnMessage || '请求失败')
-  openPage(reply.object, name, code === 'HRCCSQ' ? 'hide' : undefined)
+  if (topPage() === from) openPage(reply.object, name, code === 'HRCCSQ' ? 'hide' : undefined)
 }
