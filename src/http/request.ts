@@ -101,7 +101,7 @@ async function send(
 }
 
 /** A page can't call other servers itself: whole addresses of those that our server forwards to go through it. */
-function throughOurs(url: string) {
+export function throughOurs(url: string) {
   const root = Object.keys(appConfig.forwarded ?? {}).find(root => url.startsWith(root))
   return root ? appConfig.forwarded![root] + url.slice(root.length) : url
 }

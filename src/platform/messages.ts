@@ -10,11 +10,22 @@ import { openLayer } from './pages/stack'
 
 let loadingShown = false
 
-export function toast(text: unknown, duration = 2000) {
+const mark = (path: string) =>
+  `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><circle cx="12" cy="12" r="10"/><path d="${path}"/></svg>`,
+  )}`
+const marks = { done: mark('m7.5 12.5 3 3 6-7'), warning: mark('M12 7v6M12 16.5v.1') }
+
+export function toast(text: unknown, duration = 2000, icon?: keyof typeof marks) {
   const message = text === undefined || text === null ? '' : String(text)
   if (!message) return
   loadingShown = false
-  showToast({ message, duration: Math.max(duration, message.length * 60), wordBreak: 'break-word' })
+  showToast({
+    message,
+    duration: Math.max(duration, message.length * 60),
+    wordBreak: 'break-word',
+    icon: icon && marks[icon],
+  })
 }
 
 export function showLoading(text = '', mask = false) {

@@ -1,0 +1,59 @@
+// Files that approvals bring along: found in the server's markup, downloaded and opened by buttons of ours.
+import { log } from '@/common/log'
+import { throughOurs } from '@/http/request'
+import { openDocument, saveDocument } from '@/platform/documents'
+import { toast } from '@/platform/messages'
+import { isWebAddress } from '@/platform/runtime'
+import { download } from '@/platform/transfer'
+import { fileName } from './fileAddress'
+
+export interface Attachment {
+  url: string
+  name: string
+}
+
+const call = /downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
+
+const parse = (text: string) => new DOMParser().parseFromString(text, 'text/html').body
+
+/** Takes the download calls out of a field's markup: `<a onclick="downFile(address, name)">`. */
+export function takeDownloads(text: string): { text: string; files: Attachment[] } {
+  if (!text.includes('downFile')) return { text, files: [] }
+  const body = parse(text)
+  const files: Attachment[] = []
+  for (const element of body.querySelectorAll('*')) {
+    const found = [...element.attributes].map(({ value }) => call.exec(value)).find(Boolean)
+    if (!found) continue
+    const [, , url, , name] = found
+    const label = element.textContent!.trim()
+    if (isWebAddress(url)) files.push({ url, name: label || name || fileName(url) })
+    element.replaceWith(isWebAddress(url) ? '' : label)
+  }
+  return { text: body.innerHTML, files }
+}
+
+/** Takes the first link out of a description that points to one file. */
+export function takeLink(text: string): { text: string; url: string } {
+  const body = parse(text)
+  const link = body.querySelector('a')
+  const url = (link?.getAttribute('href') ?? link?.getAttribute('url') ?? '').trim()
+  if (!link || !isWebAddress(url)) return { text, url: '' }
+  link.replaceWith('见下方按钮')
+  return { text: body.innerHTML, url }
+}
+
+export async function openFile(address: string, name: string) {
+  try {
+    const { status, file } = await download({ url: throughOurs(address) })
+    if (status !== 200) throw new Error(`HTTP ${status}`)
+    await saveDocument(file, name)
+    toast('下载成功,正在打开')
+    await openDocument(file, name).catch(error => {
+      log.error(error)
+      toast('打开失败,请在手机安装wps等app')
+    })
+  } catch (error) {
+    log.error(error)
+    toast('下载失败')
+  }
+}
