@@ -11,7 +11,7 @@ interface Item {
   row: ApprovalListRow
   header: ApprovalHeader
   fields: ApprovalField[]
-  trail: (AuditStep & { by: string })[]
+  trail: { by: string; step: AuditStep }[]
   /** Who has still to decide, the next one first. */
   waiting: string[]
   by: string
@@ -79,7 +79,12 @@ export function approvals(demo: Demo) {
         field('备注', 'REMARK'),
         { name: '审批流程', field: amount ? '两级审批' : '部门审批后报分管领导', isedit: 'F' },
       ],
-      trail: [{ by: by.employeeNo, EMP_NAME: by.name, AUDIT_ID: 'Y', AUDIT_NOTE: '提交申请', AUDIT_DATE: date + ' 08:30:00' }],
+      trail: [
+        {
+          by: by.employeeNo,
+          step: { EMP_NAME: by.name, AUDIT_ID: 'Y', AUDIT_NOTE: '提交申请', AUDIT_DATE: date + ' 08:30:00' },
+        },
+      ],
       waiting: [approver.employeeNo, second],
     }
   }
@@ -94,7 +99,10 @@ export function approvals(demo: Demo) {
       const own = employeeNo === '100002' ? subjects.filter(({ code }) => everyday.includes(code)) : subjects
       // What the ordinary employee has started lies with the company's first approver.
       return own.map((subject, at) => {
-        const by = employeeNo === first && at % 5 === 0 ? clerk : others.filter(one => one !== approver)[at % (others.length - 1)]
+        const by =
+          employeeNo === first && at % 5 === 0
+            ? clerk
+            : others.filter(one => one !== approver)[at % (others.length - 1)]
         return makeItem(subject, ++number, approver, second, by)
       })
     })
@@ -151,7 +159,7 @@ export function approvals(demo: Demo) {
     return ok({
       bean: { ...header, FILES: files?.join('<br/>') },
       object: files ? [...fields, { name: '附件', field: 'FILES', isedit: 'T' }] : fields,
-      beans: [...trail.map(({ by: _, ...step }) => step), ...steps],
+      beans: [...trail.map(({ step }) => step), ...steps],
     })
   }
   demo.on('getUnApprovedDetail', detail)
@@ -179,7 +187,8 @@ export function approvals(demo: Demo) {
     const item = find(call)
     if (!item || !aid || !billNo || !allowed.includes(auditId)) return refuse('参数错误')
     if (item.waiting[0] !== empNo) return refuse('该事项已审批，请刷新列表')
-    item.trail.push({ by: empNo, EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: moment() })
+    const step = { EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: moment() }
+    item.trail.push({ by: empNo, step })
     item.waiting = auditId === 'Y' ? item.waiting.slice(1) : []
     const [next] = item.waiting
     if (next)
@@ -197,9 +206,7 @@ export function approvals(demo: Demo) {
   // What single processes ask beside
 
   const reviewers = units.filter(unit => ['10005', '10503', '12503'].includes(unit.deptId))
-  demo.on('getDeptForWI', () =>
-    ok.beans(reviewers.map(unit => ({ deptNoWi: unit.deptId, deptNameWi: unit.deptName }))),
-  )
+  demo.on('getDeptForWI', () => ok.beans(reviewers.map(unit => ({ deptNoWi: unit.deptId, deptNameWi: unit.deptName }))))
   demo.on('getEmpForWIByDeptNo', ({ data }) =>
     ok.beans(
       demo.people
@@ -234,7 +241,13 @@ export function approvals(demo: Demo) {
         APPROVE_LIST: index
           ? []
           : [
-              { approveStatus: '通过', deptName: '液压分厂', name: '秦厂长', auditDate: day(1), auditNote: '同意处理方案' },
+              {
+                approveStatus: '通过',
+                deptName: '液压分厂',
+                name: '秦厂长',
+                auditDate: day(1),
+                auditNote: '同意处理方案',
+              },
               { approveStatus: '待审', deptName: '安全环保部', name: '许审批', auditDate: '', auditNote: '' },
             ],
       })),
@@ -246,7 +259,11 @@ export function approvals(demo: Demo) {
     const fileName = decodeURIComponent(String(query.fileName ?? ''))
     if (!allFiles.includes(fileName)) return status(404, '文件不存在')
     return fileName.endsWith('.png')
-      ? file(png(480, 320, (x, y) => (y % 40 < 2 || x % 120 < 2 ? [120, 130, 145] : [250, 248, 240])), 'image/png', fileName)
+      ? file(
+          png(480, 320, (x, y) => (y % 40 < 2 || x % 120 < 2 ? [120, 130, 145] : [250, 248, 240])),
+          'image/png',
+          fileName,
+        )
       : file(pdf([fileName.replace('.pdf', ''), '禾杉岭集团', '本文件为演示附件']), 'application/pdf', fileName)
   })
 }
@@ -272,7 +289,8 @@ const special: Record<string, Special> = {
   PLAN_LIST: { header: { ORDER_ID_P: 'ZY12000-27A' } },
   XSHT: {
     header: {
-      TERMS: '<table><tr><th>节点</th><th>比例</th></tr><tr><td>预付</td><td>30%</td></tr><tr><td>发货前</td><td>60%</td></tr><tr><td>质保</td><td>10%</td></tr></table>',
+      TERMS:
+        '<table><tr><th>节点</th><th>比例</th></tr><tr><td>预付</td><td>30%</td></tr><tr><td>发货前</td><td>60%</td></tr><tr><td>质保</td><td>10%</td></tr></table>',
     },
     fields: [{ name: '付款条件', field: 'TERMS' }],
     files: ['合同正文.pdf'],

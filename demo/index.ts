@@ -1,13 +1,17 @@
 import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { account } from './account'
+import { approvals } from './approvals'
+import { bids } from './bids'
 import { crm } from './crm'
 import { ehs } from './ehs'
 import { Demo } from './kit'
+import { lean } from './lean'
 import { menus } from './menus'
 import { messages } from './messages'
 import { anyOutsidePage, outside } from './outside'
+import { relayed } from './relays'
 
-const areas = [account, messages, menus, crm, ehs, outside]
+const areas = [account, messages, menus, crm, ehs, approvals, relayed, bids, lean, outside]
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
 export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {

@@ -39,7 +39,12 @@ export function lean(demo: Demo) {
   demo.on('WDDB_getList', call => ok.beans(mayApprove(call.data.empNo) ? paged(waiting, call) : []))
   demo.on('WDDB_alreadyAudit', call => {
     const { parm = '', parm1 = '9' } = call.data
-    return ok.beans(paged(approved.filter(({ genDate }) => genDate >= parm && genDate <= parm1), call))
+    return ok.beans(
+      paged(
+        approved.filter(({ genDate }) => genDate >= parm && genDate <= parm1),
+        call,
+      ),
+    )
   })
   demo.on('BASP_getData', call => ok.beans(mayApprove(call.data.empNo) ? paged(filings, call) : []))
 }

@@ -27,7 +27,12 @@ const relays: Relay[] = [
     code: 'OASPLB',
     list: 'bapuOAMessage/getList',
     kind: '公文',
-    subjects: ['关于元旦值班安排的通知（会签）', '印鉴使用申请：采购合同 3 份', '会议纪要：一月安全生产例会', '用车申请：客户接待'],
+    subjects: [
+      '关于元旦值班安排的通知（会签）',
+      '印鉴使用申请：采购合同 3 份',
+      '会议纪要：一月安全生产例会',
+      '用车申请：客户接待',
+    ],
     batch: { path: 'bapuOAMessage/batchApprove', items: 'djjh', id: 'ddbh' },
   },
   {
@@ -44,9 +49,24 @@ const relays: Relay[] = [
     subjects: ['业务招待费 1,280.00 元', '培训费 6,400.00 元', '办公用品 356.00 元'],
     batch: { path: 'bapuAppTravel/batchFkApprove', items: 'hylSp', id: 'businessCode' },
   },
-  { code: 'ZHZJSPLB', list: 'bapuZHZJSystem/getList', kind: '付款', subjects: ['钢材款 860,000.00 元', '电费 213,500.00 元'] },
-  { code: 'CRMSPLB', list: 'bapuAppTravel/getCrmList', kind: '商机', subjects: ['神木煤业：支架大修商机立项', '客户信用额度调整'] },
-  { code: 'SCMSPLB', list: 'bapuAppTravel/getScmList', kind: '寻源', subjects: ['轴承年度框架协议定价', '新供应商准入考察'] },
+  {
+    code: 'ZHZJSPLB',
+    list: 'bapuZHZJSystem/getList',
+    kind: '付款',
+    subjects: ['钢材款 860,000.00 元', '电费 213,500.00 元'],
+  },
+  {
+    code: 'CRMSPLB',
+    list: 'bapuAppTravel/getCrmList',
+    kind: '商机',
+    subjects: ['神木煤业：支架大修商机立项', '客户信用额度调整'],
+  },
+  {
+    code: 'SCMSPLB',
+    list: 'bapuAppTravel/getScmList',
+    kind: '寻源',
+    subjects: ['轴承年度框架协议定价', '新供应商准入考察'],
+  },
 ]
 
 const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
@@ -87,7 +107,10 @@ export function relayed(demo: Demo) {
       const refused = forbidden(call)
       if (refused) return refused
       const { waiting, decided } = pileOf(approverId)
-      const address = (row: Row) => ({ ...row, msgUrl: code === 'OASPLB' ? row.msgUrl : demo.outside(call, row.msgUrl) })
+      const address = (row: Row) => ({
+        ...row,
+        msgUrl: code === 'OASPLB' ? row.msgUrl : demo.outside(call, row.msgUrl),
+      })
       if (approveStatus === '0') return ok.beans(waiting.map(address))
       const found = decided.filter(row => `${row.msgTitle}${row.msgText}`.includes(keyWords))
       return ok.beans(found.slice((pageNumber - 1) * limit, pageNumber * limit).map(address))

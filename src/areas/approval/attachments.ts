@@ -14,14 +14,19 @@ export interface Attachment {
 
 const call = /downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
 
-const parse = (text: string) => new DOMParser().parseFromString(text, 'text/html').body
+/** Inside a template nothing runs or loads; a handler becomes mere text. */
+function parse(text: string) {
+  const template = document.createElement('template')
+  template.innerHTML = text.replace(/\sonclick\s*=/gi, ' data-call=')
+  return template
+}
 
 /** Takes the download calls out of a field's markup: `<a onclick="downFile(address, name)">`. */
 export function takeDownloads(text: string): { text: string; files: Attachment[] } {
   if (!text.includes('downFile')) return { text, files: [] }
-  const body = parse(text)
+  const template = parse(text)
   const files: Attachment[] = []
-  for (const element of body.querySelectorAll('*')) {
+  for (const element of template.content.querySelectorAll('*')) {
     const found = [...element.attributes].map(({ value }) => call.exec(value)).find(Boolean)
     if (!found) continue
     const [, , url, , name] = found
@@ -29,17 +34,19 @@ export function takeDownloads(text: string): { text: string; files: Attachment[]
     if (isWebAddress(url)) files.push({ url, name: label || name || fileName(url) })
     element.replaceWith(isWebAddress(url) ? '' : label)
   }
-  return { text: body.innerHTML, files }
+  const { content } = template
+  const isEmpty = !content.textContent!.trim() && !content.querySelector('img, table')
+  return { text: isEmpty ? '' : template.innerHTML, files }
 }
 
 /** Takes the first link out of a description that points to one file. */
 export function takeLink(text: string): { text: string; url: string } {
-  const body = parse(text)
-  const link = body.querySelector('a')
+  const template = parse(text)
+  const link = template.content.querySelector('a')
   const url = (link?.getAttribute('href') ?? link?.getAttribute('url') ?? '').trim()
   if (!link || !isWebAddress(url)) return { text, url: '' }
   link.replaceWith('见下方按钮')
-  return { text: body.innerHTML, url }
+  return { text: template.innerHTML, url }
 }
 
 export async function openFile(address: string, name: string) {
