@@ -6,7 +6,8 @@ import type { ScanOptions } from './scanner'
 import scannerView from './scannerView.vue'
 
 // The library would fetch its WebAssembly from a public address.
-prepareZXingModule({ overrides: { locateFile: () => readerWasm } })
+// Loading starts at once, while the camera still opens.
+prepareZXingModule({ overrides: { locateFile: () => readerWasm }, fireImmediately: true })
 
 /** Covers the whole app with the camera's picture until a code is read or the user cancels. */
 export async function openScanner(options: ScanOptions): Promise<string> {

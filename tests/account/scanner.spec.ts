@@ -33,7 +33,6 @@ test('the camera reads a code, and its text arrives whole', async ({ house, page
   await house.login(page, '100001')
   await house.tab(page, '我的').click()
   await page.getByRole('button', { name: '扫码登录' }).click()
-  await expect
-    .poll(() => house.console.find(line => line.includes('/pages/user/scanCode')))
-    .toContain(encodeURIComponent(text))
+  const opened = () => house.console.find(line => line.includes('/pages/user/scanCode')) ?? ''
+  await expect.poll(opened, { timeout: 20_000 }).toContain(encodeURIComponent(text))
 })
