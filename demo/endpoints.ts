@@ -18,11 +18,14 @@ interface Found {
 }
 
 const fixed = new Map<string, EndpointShape[]>()
+const byCall = new Map<string, Set<EndpointName>>()
 const withPieces: { path: RegExp; pieces: string[]; shape: EndpointShape }[] = []
 
 for (const { name, method, url, contentType, root, company } of endpointTemplates()) {
   const shape = { name, method: method.toUpperCase(), contentType, company }
   const path = url.split('?')[0]
+  const call = [shape.method, root, path, shape.method === 'GET' || contentType.split(';')[0]].join(' ')
+  byCall.set(call, (byCall.get(call) ?? new Set()).add(name))
   const roots = root === 'ehsBaseUrl' ? (['ehsBaseUrl_qoz', 'ehsBaseUrl_ux'] as const) : [root]
   for (const address of roots.map(one => defaultSettings[one as keyof typeof defaultSettings] + path)) {
     if (address.includes('{')) withPieces.push({ ...pathPattern(address), shape })
@@ -39,6 +42,10 @@ export function findEndpoints(path: string): Found[] {
     return values ? [{ shape, params: named(pieces, values) }] : []
   })
 }
+
+/** The other endpoints that are called just as this one is. */
+export const sameAddress = (name: EndpointName) =>
+  [...byCall.values()].flatMap(names => (names.has(name) ? [...names].filter(other => other !== name) : []))
 
 export const named = (pieces: string[], values: string[]) =>
   Object.fromEntries(pieces.map((piece, index) => [piece, decoded(values[index])]))

@@ -39,6 +39,14 @@ test.each([
   expect(demo.journal).toMatchObject([{ url: call.url, status }])
 })
 
+test('names with one address have one answer', () => {
+  const demo = new Demo()
+  demo.on('LYB_getList', () => ehsOk())
+  expect(() => demo.on('LYB_getList', () => ehsOk())).toThrow('answered already')
+  demo.on('SHGL_cylb_getById', () => ok())
+  expect(() => demo.on('getwarrantyBillById', () => ok())).toThrow('SHGL_cylb_getById')
+})
+
 test('a doubled slash finds its endpoint, a path piece its name', async () => {
   const demo = new Demo()
   demo.on('scanLoginOa', () => ok())
@@ -82,6 +90,9 @@ test('faults: refused, failed, broken off, late, and only as often as asked', as
   expect(JSON.parse((await call()).body as string)).toMatchObject({ returnCode: '0' })
   demo.fault('resetPwd', { status: 502 })
   expect((await call()).status).toBe(502)
+  demo.fault('sendAppMes', { reply: { success: true } })
+  const sms = post('/aux/jeecg-boot/smsInterface/sendAppMes', '{}', { 'content-type': 'application/json' })
+  expect((await demo.answer(sms)).body, 'also where nobody answers yet').toBe('{"success":true}')
   demo.fault('resetPwd', { drop: true })
   expect((await call()).drop).toBe(true)
 

@@ -1,11 +1,11 @@
 import qs from 'qs'
 import { serverOf, type ServerName } from '../server/mounts'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
-import { findEndpoints, named, type EndpointName, type EndpointShape } from './endpoints'
+import { findEndpoints, named, sameAddress, type EndpointName, type EndpointShape } from './endpoints'
 import { pathPattern } from './paths'
 import { collection } from './collection'
 import { makePeople, type Person } from './people'
-import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply } from './replies'
+import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply, status } from './replies'
 
 export * from './replies'
 export * from './collection'
@@ -185,7 +185,11 @@ export class Demo {
   /** Answers an endpoint of the app's own table, which also says how it must be called. */
   on(name: EndpointName, handler: Handler, server?: ServerName) {
     const key = server ? `${server} ${name}` : name
-    if (this.handlers.has(key)) throw new Error(`${key} is answered twice`)
+    // Names that share an address cannot be told apart by the server: one answer stands for them all.
+    for (const other of [name, ...sameAddress(name)]) {
+      const known = this.handlers.get(server ? `${server} ${other}` : other)
+      if (known && (other === name || known !== handler)) throw new Error(`${key} is answered already, as ${other}`)
+    }
     this.handlers.set(key, handler)
   }
 
@@ -227,116 +231,126 @@ export class Demo {
   }
 
   async answer(incoming: Incoming): Promise<Outgoing> {
-    const [path, queryText = ''] = split(incoming.url)
-    const server = serverOf(path) ?? 'outside'
-    const headers = Object.fromEntries(
-      Object.entries(incoming.headers).map(([name, value]) => [name.toLowerCase(), String(value ?? '')]),
-    )
-    const method = incoming.method.toUpperCase()
-    const body = incoming.body ?? new Uint8Array()
-    const type = headers['content-type'] ?? ''
-    const multipart = type.startsWith('multipart/')
-    const query = parseForm(queryText)
-    const call: Call = {
-      server,
-      names: [],
-      method,
-      url: incoming.url,
-      headers,
-      raw: multipart ? '' : new TextDecoder().decode(body),
-      data: query,
-      query,
-      params: {},
-      company: { dataSource: text(query.dataSource), companyCode: text(query.companyCode) },
-      files: [],
-      time: Date.now(),
-    }
+    const call = received(incoming)
     this.journal.push(call)
-    if (this.journal.length > 5000) this.journal.shift()
-
-    const problem = (code: number, words: string): Outgoing => {
-      call.status = code
-      call.reply = words
-      return { status: code, type: 'text/plain; charset=utf-8', body: words }
+    if (this.journal.length > 1000) this.journal.shift()
+    const answer = await this.reply(call, incoming.body)
+    if (answer instanceof Reply) {
+      call.status = answer.status
+      call.reply ??= answer.type.startsWith('text/plain') ? answer.body : undefined
+      return answer
     }
+    if (answer === BROKEN_OFF) return { status: 0, type: '', body: '', drop: true }
+    call.status = 200
+    call.reply = answer
+    return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(answer) }
+  }
 
-    // Which endpoint, and is it called as the table says?
+  private async reply(call: Call, body: Uint8Array | undefined): Promise<unknown> {
+    const handler = this.handlerOf(call)
+    const fault = this.faultOf(call)
+    const unanswered = handler instanceof Reply && handler.status === 404 && call.names.length > 0
+    if (handler instanceof Reply && !(fault && unanswered)) return handler
+    try {
+      await readBody(call, body)
+    } catch {
+      return status(400, 'The body cannot be read')
+    }
+    try {
+      const answer = await faulty(call, fault, handler)
+      if (fault?.delay) await wait(fault.delay)
+      if (answer === undefined) throw new Error('the handler gave no reply')
+      return answer
+    } catch (error) {
+      console.error(`${call.names.join(' or ') || call.url}:`, error)
+      return status(500, `The demo server failed: ${error instanceof Error ? error.message : error}`)
+    }
+  }
+
+  /** Who answers the call, or what is wrong with it by the app's endpoint table. */
+  private handlerOf(call: Call): Handler | Reply {
+    const { server, method, url } = call
+    const [path] = split(url)
+    const type = call.headers['content-type'] ?? ''
     const found = findEndpoints(path)
     const sameMethod = found.filter(({ shape }) => shape.method === method)
     const fitting = sameMethod.filter(({ shape }) => method === 'GET' || fitsBody(shape, type))
-    call.names = (fitting.length ? fitting : sameMethod.length ? sameMethod : found).map(({ shape }) => shape.name)
-    let handler: Handler | undefined
+    const likely = [fitting, sameMethod, found].find(list => list.length) ?? []
+    call.names = likely.map(({ shape }) => shape.name)
+
     for (const { shape, params } of fitting) {
-      handler = this.handlers.get(`${server} ${shape.name}`) ?? this.handlers.get(shape.name)
+      const handler = this.handlers.get(`${server} ${shape.name}`) ?? this.handlers.get(shape.name)
       if (!handler) continue
       call.params = params
-      if (!shape.company && query.dataSource !== undefined)
-        return problem(400, `${shape.name} goes without the company query string`)
-      break
+      if (shape.company || call.query.dataSource === undefined) return handler
+      return status(400, `${shape.name} goes without the company query string`)
     }
-    const route = handler ? undefined : this.routes.find(one => one.method === method && one.path.test(path))
+    const route = this.routes.find(one => one.method === method && one.path.test(path))
     if (route) {
       call.params = named(route.pieces, route.path.exec(path)!.slice(1))
-      handler = route.handler
+      return route.handler
     }
-    if (!handler) {
-      const name = call.names.join(' or ')
-      if (fitting.length) return problem(404, `The demo servers don't answer ${name} yet`)
-      if (sameMethod.length) return problem(415, `${name} takes ${sameMethod[0].shape.contentType}, not "${type}"`)
-      if (found.length) return problem(405, `${name} is called with ${found[0].shape.method}, not ${method}`)
-      return problem(404, `No endpoint has the address ${method} ${path}`)
-    }
+    const name = call.names.join(' or ')
+    if (fitting.length) return status(404, `The demo servers don't answer ${name} yet`)
+    if (sameMethod.length) return status(415, `${name} takes ${sameMethod[0].shape.contentType}, not "${type}"`)
+    if (found.length) return status(405, `${name} is called with ${found[0].shape.method}, not ${method}`)
+    return status(404, `No endpoint has the address ${method} ${path}`)
+  }
 
-    try {
-      if (multipart) {
-        const form = await new Response(body as BodyInit, { headers: { 'content-type': type } }).formData()
-        const fields: [string, string][] = []
-        for (const [field, value] of form) {
-          if (typeof value === 'string') fields.push([field, value])
-          else
-            call.files.push({
-              field,
-              name: value.name,
-              type: value.type,
-              bytes: new Uint8Array(await value.arrayBuffer()),
-            })
-        }
-        call.data = Object.fromEntries(fields)
-      } else if (method !== 'GET')
-        call.data = type.includes('json') ? (call.raw ? JSON.parse(call.raw) : {}) : parseForm(call.raw)
-    } catch {
-      return problem(400, 'The body cannot be read')
+  private faultOf(call: Call): Fault | undefined {
+    for (const [name, fault] of this.faults) {
+      if (name.startsWith('/') ? !call.url.startsWith(name) : !call.names.includes(name)) continue
+      if (fault.times !== undefined && --fault.times <= 0) this.faults.delete(name)
+      return fault
     }
+  }
+}
 
-    const faultName = [...this.faults.keys()].find(name =>
-      name.startsWith('/') ? call.url.startsWith(name) : call.names.includes(name),
-    )
-    const fault = faultName ? this.faults.get(faultName) : undefined
-    if (fault?.times !== undefined && --fault.times <= 0) this.faults.delete(faultName!)
-    if (fault?.drop) {
-      if (fault.delay) await wait(fault.delay)
-      return { status: 0, type: '', body: '', drop: true }
-    }
+const BROKEN_OFF = Symbol('connection broken off')
 
-    let reply: unknown
-    try {
-      if (fault?.refuse !== undefined) reply = refusal(server, fault.refuse)
-      else if (fault && 'reply' in fault) reply = fault.reply
-      else if (fault?.status) reply = new Reply('', 'text/plain; charset=utf-8', fault.status)
-      else reply = await handler(call)
-      if (reply === undefined) throw new Error('the handler gave no reply')
-    } catch (error) {
-      console.error(`${call.names.join(' or ') || path}:`, error)
-      return problem(500, `The demo server failed: ${error instanceof Error ? error.message : error}`)
+function faulty(call: Call, fault: Fault | undefined, handler: Handler | Reply): unknown {
+  if (fault?.drop) return BROKEN_OFF
+  if (fault?.refuse !== undefined) return refusal(call.server, fault.refuse)
+  if (fault && 'reply' in fault) return fault.reply
+  if (fault?.status) return status(fault.status)
+  return handler instanceof Reply ? handler : handler(call)
+}
+
+function received({ method, url, headers }: Incoming): Call {
+  const [path, queryText = ''] = split(url)
+  const query = parseForm(queryText)
+  return {
+    server: serverOf(path) ?? 'outside',
+    names: [],
+    method: method.toUpperCase(),
+    url,
+    headers: Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), String(value)])),
+    raw: '',
+    data: query,
+    query,
+    params: {},
+    company: { dataSource: text(query.dataSource), companyCode: text(query.companyCode) },
+    files: [],
+    time: Date.now(),
+  }
+}
+
+async function readBody(call: Call, body: Uint8Array = new Uint8Array()) {
+  if (call.method === 'GET') return
+  const type = call.headers['content-type'] ?? ''
+  if (!type.startsWith('multipart/')) {
+    call.raw = new TextDecoder().decode(body)
+    call.data = type.includes('json') ? JSON.parse(call.raw || '{}') : parseForm(call.raw)
+    return
+  }
+  call.data = {}
+  const form = await new Response(body as BodyInit, { headers: { 'content-type': type } }).formData()
+  for (const [field, value] of form) {
+    if (typeof value === 'string') call.data[field] = value
+    else {
+      const bytes = new Uint8Array(await value.arrayBuffer())
+      call.files.push({ field, name: value.name, type: value.type, bytes })
     }
-    if (fault?.delay) await wait(fault.delay)
-    if (reply instanceof Reply) {
-      call.status = reply.status
-      return { status: reply.status, type: reply.type, body: reply.body, headers: reply.headers }
-    }
-    call.status = 200
-    call.reply = reply
-    return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(reply) }
   }
 }
 
