@@ -10,7 +10,7 @@ export const outsidePage = (title: string, body: string) => `<!doctype html>
 <style>
 body { margin: 0; padding: 16px; font: 15px/1.7 system-ui, sans-serif; color: #333; background: #f5f6f8 }
 h1 { font-size: 18px } h2 { font-size: 15px; margin: 16px 0 4px }
-main { background: #fff; border-radius: 8px; padding: 12px 16px } td { padding: 4px 12px 4px 0; word-break: break-all }
+main { background: #fff; border-radius: 8px; padding: 12px 16px } td { padding: 4px 12px 4px 0; word-break: break-all } td:first-child { white-space: nowrap }
 </style>
 <main><h1>${escape(title)}</h1>${body}</main>
 </html>`

@@ -39,6 +39,14 @@ test('an outside system opens where the server says, or the server’s reason is
   await button(page, 'OA平台').click()
   await route(page, 'pages/webView/webView')
   await expect.poll(() => house.calls('/outside/system').at(-1)?.url).toBe('/outside/system/OAPT?user=100001&from=app')
+  await expect(button(page, '返回')).toBeVisible()
+  await page.goBack()
+
+  // This system brings a back button of its own.
+  await house.tab(page, '查询').click()
+  await button(page, '出差申请').click()
+  await route(page, 'pages/webView/webView')
+  await expect(button(page, '返回')).toBeHidden()
 })
 
 test('the CRM lets in whom its login knows, once for both taps', async ({ page, house }) => {
