@@ -43,7 +43,6 @@ test('the first login asks for a code, the next start goes home by itself', asyn
     password: btoa('demo1234'),
     dataSource: 'dataSource3',
     companyCode: '105',
-    clientIp: '203.0.113.10',
     flag: '1',
   })
 
