@@ -42,6 +42,23 @@ function ownFontsOnly(): Plugin {
   }
 }
 
+/** What the PDF reader fetches when a document needs it: character maps, standard fonts, picture decoders. */
+function pdfData(): Plugin {
+  return {
+    name: 'pdf-data',
+    apply: 'build',
+    async generateBundle() {
+      for (const folder of ['cmaps', 'standard_fonts', 'wasm', 'iccs'])
+        for (const name of await readdir(join('node_modules/pdfjs-dist', folder)))
+          this.emitFile({
+            type: 'asset',
+            fileName: `pdf/${folder}/${name}`,
+            source: await readFile(join('node_modules/pdfjs-dist', folder, name)),
+          })
+    },
+  }
+}
+
 interface Modules {
   getModuleInfo(id: string): { importers: string[]; isEntry: boolean } | null
 }
@@ -57,7 +74,7 @@ function firstScreen(id: string, modules: Modules): boolean {
 }
 
 export default defineConfig({
-  plugins: [vue(), ownFontsOnly(), precompress()],
+  plugins: [vue(), ownFontsOnly(), pdfData(), precompress()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
     target: 'es2022',

@@ -4,6 +4,7 @@ import { approvals } from './approvals'
 import { bids } from './bids'
 import { crm } from './crm'
 import { ehs } from './ehs'
+import { home } from './home'
 import { Demo } from './kit'
 import { lean } from './lean'
 import { menus } from './menus'
@@ -11,7 +12,7 @@ import { messages } from './messages'
 import { anyOutsidePage, outside } from './outside'
 import { relayed } from './relays'
 
-const areas = [account, messages, menus, crm, ehs, approvals, relayed, bids, lean, outside]
+const areas = [account, home, messages, menus, crm, ehs, approvals, relayed, bids, lean, outside]
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
 export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {

@@ -132,7 +132,7 @@ export class Demo {
   readonly build = {
     versionCode: 10000,
     buildVersion: '1.0.0',
-    buildUpdateDescription: '修复已知问题',
+    buildUpdateDescription: '1，首页新闻可按栏目订阅<br/>2，修复已知问题',
     buildFileSize: 1_234_567,
   }
   readonly messages = collection<PushMessage>([], 'id')

@@ -74,13 +74,26 @@ export function menus(demo: Demo) {
   demo.on('badge_sh', call => ok.bean(counts(afterSales, call)))
   demo.on('badge_ehs', call => ok.bean(counts(safetyWork, call)))
 
-  demo.on('insertBapuAppZjcy', ({ data }) => (data.btncode && demo.person(data.empno) ? ok() : refuse('参数错误')))
+  // The buttons that each person used last, the latest first.
+  const recent = new Map<string, { typecode: string; btncode: string }[]>()
+  demo.on('insertBapuAppZjcy', ({ data: { typecode, btncode, empno } }) => {
+    if (!btncode || !demo.person(empno)) return refuse('参数错误')
+    const others = (recent.get(empno) ?? []).filter(one => one.typecode !== typecode || one.btncode !== btncode)
+    recent.set(empno, [{ typecode, btncode }, ...others].slice(0, 10))
+    return ok()
+  })
+  demo.on('getZjcyByEmpNo', call => {
+    const { empno } = call.data
+    const approvals = new Map(demo.pendingApprovals(empno, call).map(row => [row.auditTypeCode, row.NUM]))
+    const rows = recent.get(empno) ?? []
+    return ok.beans(rows.map(row => ({ ...row, NUM: row.typecode === 'SP' ? (approvals.get(row.btncode) ?? 0) : 0 })))
+  })
 
   demo.on('getIntegrationUrl', call => {
     const { url, query } = call
     const user = String(query.toUserId ?? query.empNo ?? '')
     if (!demo.person(user)) return refuse('该用户未开通此系统')
     const system = /\/get(\w+)Url/.exec(url)![1]
-    return ok.object(demo.outside(call, `/system/${system}?user=${user}&from=app`))
+    return ok.object(demo.outside(call, `/system/${system}?user=${user}&from=app&token=demo-${user}`))
   })
 }

@@ -95,6 +95,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       reportServerRoot: root,
       lowCodePageRoot: root,
       crmAssessPageUrl: `${root}/kh/index.html`,
+      hrTrainingSite: root,
     }
     return { ...settings, ...pages, ...options.settings, forwarded }
   }

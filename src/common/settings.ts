@@ -38,6 +38,9 @@ export interface AppSettings {
   reportAccount: string
   lowCodePageRoot: string
   crmAssessPageUrl: string
+  hrTrainingSite: string
+  /** The telephone numbers of the department behind the app, "/" between them. */
+  contactPhones: string
 
   /** Other servers' roots with the path under which ours forwards to them; filled in by the server. */
   forwarded?: Record<string, string>
@@ -73,4 +76,6 @@ export const defaultSettings: AppSettings = {
   reportAccount: 'report',
   lowCodePageRoot: '',
   crmAssessPageUrl: '',
+  hrTrainingSite: '',
+  contactPhones: '0351-5550100/0351-5550101',
 }

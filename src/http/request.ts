@@ -3,6 +3,7 @@ import { log } from '@/common/log'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
 import { append, bodyText, snapshot, withQuery } from './body'
+import { pathThroughOurs } from './forwarded'
 import { toReply, type AuxReply, type EhsReply, type ErpReply, type OutsideReply, type Transport } from './reply'
 import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
 
@@ -69,7 +70,9 @@ async function send(
 
     const { contentType } = call
     const method = call.method.toUpperCase()
-    let url = call.url.startsWith('http') ? throughOurs(call.url) : (call.baseUrl ?? roots[call.root]) + call.url
+    let url = call.url.startsWith('http')
+      ? (pathThroughOurs(call.url) ?? call.url)
+      : (call.baseUrl ?? roots[call.root]) + call.url
     if (call.company) url = append(url, company)
     if (!notLog) log.info(`http请求开始[${name}]-${call.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
 
@@ -100,12 +103,15 @@ async function send(
   }
 }
 
+<<<<<<< HEAD
 /** A page can't call other servers itself: whole addresses of those that our server forwards to go through it. */
 export function throughOurs(url: string) {
   const root = Object.keys(appConfig.forwarded ?? {}).find(root => url.startsWith(root))
   return root ? appConfig.forwarded![root] + url.slice(root.length) : url
 }
 
+=======
+>>>>>>> b3ef14b (Home tab, personal pages, staff handbook with its PDF reader)
 function parsed(text: string): unknown {
   if (!text) return {}
   try {
