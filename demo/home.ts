@@ -96,9 +96,9 @@ const handbook: PdfLine[][] = [
   ],
   ['第四章 信息与保密', '账号仅限本人使用，不得转借他人。', '未经批准，不得对外提供公司的图纸、价格和客户资料。'],
 ].map(([title, ...lines], at) => [
-  ...(at ? [] : [{ text: '禾杉岭集团员工手册', size: 26 }, { text: '' }]),
-  { text: title, size: 19 },
-  ...lines.map((text, line) => ({ text: `${line + 1}. ${text}` })),
+  ...(at ? [] : [{ text: '禾杉岭集团员工手册', size: 32 }, { text: '' }]),
+  { text: title, size: 24 },
+  ...lines.map((text, line) => ({ text: `${line + 1}. ${text}`, size: 18 })),
 ])
 
 /** The home tab, the pages around the signed-in person, and logins on other devices that a phone confirms. */
