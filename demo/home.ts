@@ -184,7 +184,7 @@ export function home(demo: Demo) {
     signatures.set(String(data.employeeNo), [...(signatures.get(String(data.employeeNo)) ?? []), bytes])
     return { returnCode: '200', returnMessage: '签名成功' }
   })
-  demo.route(`GET ${baseUrl}member-book-v2.pdf`, () => file(pdf(handbook), 'application/pdf'))
+  demo.route(`GET ${baseUrl}member-book-v2.pdf`, () => file(pdf(...handbook), 'application/pdf'))
 
   // Logins on a PC. The page shows the codes to scan; a confirmation must name the employee.
 

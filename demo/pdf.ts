@@ -1,30 +1,3 @@
-<<<<<<< HEAD
-/** A one-page document; viewers bring the font themselves. */
-export function pdf(lines: string[]): Buffer {
-  const hex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
-  const text = `BT /F1 16 Tf 60 760 Td 28 TL ${lines.map(line => `<${hex(line)}> Tj T*`).join(' ')} ET`
-  const objects = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
-    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${text.length} >>\nstream\n${text}\nendstream`,
-    '<< /Type /Font /Subtype /Type0 /BaseFont /STSong-Light /Encoding /UniGB-UCS2-H /DescendantFonts [6 0 R] >>',
-    '<< /Type /Font /Subtype /CIDFontType0 /BaseFont /STSong-Light /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) /Supplement 2 >> /DW 1000 /FontDescriptor 7 0 R >>',
-    '<< /Type /FontDescriptor /FontName /STSong-Light /Flags 6 /FontBBox [0 -200 1000 900] /ItalicAngle 0 /Ascent 880 /Descent -120 /CapHeight 880 /StemV 80 >>',
-  ]
-  let file = '%PDF-1.4\n'
-  const starts = objects.map((object, index) => {
-    const start = file.length
-    file += `${index + 1} 0 obj\n${object}\nendobj\n`
-    return start
-  })
-  const table = starts.map(start => `${String(start).padStart(10, '0')} 00000 n \n`).join('')
-  const size = objects.length + 1
-  return Buffer.from(
-    `${file}xref\n0 ${size}\n0000000000 65535 f \n${table}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`,
-    'latin1',
-  )
-=======
 // A PDF document of plain text. Its font is one that every reader knows, so Chinese text needs no font file.
 
 const hex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
@@ -34,8 +7,8 @@ export interface PdfLine {
   size?: number
 }
 
-/** A4 sheets; lines break after `width` characters of the usual size. */
-export function pdf(sheets: PdfLine[][]): Buffer {
+/** A4 sheets of lines; a long line is broken. */
+export function pdf(...sheets: (string | PdfLine)[][]): Buffer {
   const objects: string[] = []
   const add = (body: string) => objects.push(body)
   add('<</Type/Catalog/Pages 2 0 R>>')
@@ -48,7 +21,8 @@ export function pdf(sheets: PdfLine[][]): Buffer {
   )
   const kids = sheets.map(lines => {
     let y = 780
-    const text = lines.map(({ text, size = 13 }) => {
+    const text = lines.map(line => {
+      const { text, size = 16 } = typeof line === 'string' ? { text: line } : line
       const room = Math.floor(475 / size)
       const rows = text.match(new RegExp(`.{1,${room}}`, 'gu')) ?? ['']
       return rows.map(row => `/F ${size} Tf 1 0 0 1 60 ${(y -= size * 1.8)} Tm <${hex(row)}> Tj`).join('\n')
@@ -72,5 +46,4 @@ export function pdf(sheets: PdfLine[][]): Buffer {
   file += starts.map(start => `${String(start).padStart(10, '0')} 00000 n \n`).join('')
   file += `trailer\n<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF\n`
   return Buffer.from(file, 'latin1')
->>>>>>> b3ef14b (Home tab, personal pages, staff handbook with its PDF reader)
 }

@@ -103,15 +103,6 @@ async function send(
   }
 }
 
-<<<<<<< HEAD
-/** A page can't call other servers itself: whole addresses of those that our server forwards to go through it. */
-export function throughOurs(url: string) {
-  const root = Object.keys(appConfig.forwarded ?? {}).find(root => url.startsWith(root))
-  return root ? appConfig.forwarded![root] + url.slice(root.length) : url
-}
-
-=======
->>>>>>> b3ef14b (Home tab, personal pages, staff handbook with its PDF reader)
 function parsed(text: string): unknown {
   if (!text) return {}
   try {

@@ -1,6 +1,6 @@
 // Files that approvals bring along: found in the server's markup, downloaded and opened by buttons of ours.
 import { log } from '@/common/log'
-import { throughOurs } from '@/http/request'
+import { pathThroughOurs } from '@/http/forwarded'
 import { openDocument, saveDocument } from '@/platform/documents'
 import { toast } from '@/platform/messages'
 import { isWebAddress } from '@/platform/runtime'
@@ -51,7 +51,7 @@ export function takeLink(text: string): { text: string; url: string } {
 
 export async function openFile(address: string, name: string) {
   try {
-    const { status, file } = await download({ url: throughOurs(address) })
+    const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
     if (status !== 200) throw new Error(`HTTP ${status}`)
     await saveDocument(file, name)
     toast('下载成功,正在打开')
