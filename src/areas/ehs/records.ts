@@ -1,4 +1,5 @@
 // Hidden dangers and violations as the safety servers take and send them, and the lists that their forms choose from.
+import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 
 /** 1 hidden danger, 2 violation, 3 environmental hidden danger, 4 environmental violation. */
 export type HiddenDangerType = '1' | '2' | '3' | '4'
@@ -25,9 +26,17 @@ export type HiddenDangerStatus = keyof typeof statusTexts
 export const statusText = (status: unknown): string =>
   statusTexts[Number(status) as HiddenDangerStatus] ?? String(status ?? '')
 
+/** The colour of its meaning: somebody has to act, it is done, it was refused. */
+export function statusTone(status: unknown) {
+  if ([1, 2, 6, 8].includes(Number(status))) return 'waiting'
+  return ({ 3: 'done', 7: 'bad' } as const)[Number(status)] ?? 'plain'
+}
+
 /** As the first server's list of the records in one's charge says it: those that take long to mend are major. */
 export const statusTextInCharge = ({ status, changeDay }: { status: unknown; changeDay?: unknown }): string =>
   Number(status) === 6 && Number(changeDay) > 5 ? '重大隐患确认' : statusText(status)
+
+export const isViolation = (kind: unknown) => !['1', '3'].includes(String(kind))
 
 /** What both kinds of record are sent with. */
 export interface HiddenDangerRecord {
@@ -99,6 +108,15 @@ export interface HiddenDangerRow extends Partial<Omit<HiddenDangerRecord, 'hidde
   riskDangerTypeId?: string
   ehsHiiddenDangerLog?: { userName: string; data1: string; approvalDate?: string }[]
 }
+
+/** The lines of a record in the lists. */
+export const usualLines: InfoRow<HiddenDangerRow>[] = [
+  { label: '隐患名称：', value: 'hiddenDangerName' },
+  { label: '整改人：', value: 'principalName' },
+  { label: '验收人：', value: 'acceptorName' },
+  { label: '状态：', value: 'status' },
+  { label: '发现时间：', value: 'findTime' },
+]
 
 export interface HiddenDangerLevel {
   hiddenDangerLevelId: string

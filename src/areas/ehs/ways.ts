@@ -1,0 +1,39 @@
+// The ways between the screens that a record passes on its way to the acceptance.
+import { isSecondEhsServer } from '@/common/config'
+import { navTo, route } from '@/common/nav'
+import type { RowButton } from './dangerCards.vue'
+import type { HiddenDangerRow } from './records'
+
+const page = (name: string) => `/pages/business/service/hiddenDanger/${name}`
+/** Each server's records need its own handling pages, whatever list they were opened from. */
+const handling = (name: string) => page(isSecondEhsServer() ? name : `${name}_qoz`)
+
+type Row = Pick<HiddenDangerRow, 'id'>
+
+export const toDetail = ({ id }: Row) => navTo(route(page('dangrectDetail'), { Id: id, type: 2 }))
+export const toRectification = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor'), { Id: id }))
+export const toConfirmation = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
+export const toAppeal = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
+
+export const toFound = () => navTo(page('my-trouble-list'))
+export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>
+  navTo(route(page(list), { name: '我负责的隐患' }))
+
+const isIn = (...states: number[]) => {
+  return ({ status }: HiddenDangerRow) => states.includes(Number(status))
+}
+
+/** What can be done with the records in one's charge. */
+export const inCharge: RowButton[] = [
+  { name: '详情', open: toDetail },
+  { name: '整改', when: isIn(1), open: toRectification },
+  { name: '确认', when: isIn(2, 6, 7, 8), open: toConfirmation },
+]
+
+/** What can be done with the records that one found; the server says whether the user may accept them. */
+export const found = (mayAccept: () => boolean): RowButton[] => [
+  { name: '查看', open: toDetail },
+  { name: '整改', when: row => isIn(1)(row) && row.findUser === row.principalId, open: toRectification },
+  { name: '确认', when: row => isIn(2)(row) && mayAccept(), open: toConfirmation },
+  { name: '上诉', when: isIn(7), open: toAppeal },
+]
