@@ -2,7 +2,7 @@
 // things up in also lie in storage, where they outlive the run.
 import { reactive } from 'vue'
 import { crmConfig } from '@/areas/crm/config'
-import { http, storedCrmToken } from '@/areas/crm/http'
+import { http, showError, storedCrmToken } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import type { CrmFieldDict } from '@/areas/crm/util'
 import { log } from '@/common/log'
@@ -39,8 +39,11 @@ function forgetOthers() {
 }
 
 async function fetchList(url: string, body: object, storageKey?: string): Promise<any[]> {
-  const { data } = await http.post(url, { ...body })
-  if (!Array.isArray(data)) throw new Error('the CRM server sent no list')
+  const { data, message } = await http.post(url, { ...body })
+  if (!Array.isArray(data)) {
+    showError(message || '请求失败')
+    throw new Error('the CRM server sent no list')
+  }
   if (storageKey) storage.set(storageKey, data)
   return data
 }
