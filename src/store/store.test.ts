@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 
-const post = vi.fn(async (url: string, _body: object) => ({ code: '000000', data: [{ url }] }))
+const post = vi.fn(async (...[url]: [url: string, body: object]) => ({ code: '000000', data: [{ url }] }))
 vi.mock('@/platform/messages', () => ({ toast: vi.fn() }))
 vi.mock('@/areas/crm/http', async load => ({ ...(await load<object>()), http: { post } }))
 
