@@ -2,14 +2,22 @@
 import type { Demo } from '../kit'
 import { dictionaries } from './dictionaries'
 import { reporting } from './reporting'
+import { handling } from './handling'
 import { inspections } from './inspections'
+import { past } from './past'
 import { makeState } from './state'
 
 export function ehs(demo: Demo) {
   demo.ehs(server => {
     const state = makeState(demo, server.second)
+    past(state)
     dictionaries(server, state)
     reporting(server, state)
+    const waiting = handling(server, state)
     inspections(server, state)
+    // The ERP server counts for the first company group.
+    if (server.second) return
+    demo.count('WFZYH', waiting.records)
+    demo.count('YHYQSH', waiting.extensions)
   })
 }

@@ -1,17 +1,11 @@
 // Takes reported hidden dangers and violations, and only such as a careful server would take.
 import type { Call, EhsServer } from '../kit'
-import { isViolation, now, type Danger, type EhsState } from './state'
+import { arePictures, isViolation, now, type Danger, type EhsState } from './state'
 
 const usual =
   'companyId factoryId workAreaId groupId deptId acceptorId hiddenDangerName hiddenDangerLevelId hiddenDangerContent ' +
   'punishStandardId rectifyTime beforeImgStr findUser hiddenDangerType'
 const ofViolation = 'breakRulesClass breakUserId breakDeptId deptType'
-
-const isPicture = (text: string) => {
-  const bytes = Buffer.from(text, 'base64')
-  // A JPEG or PNG, and nothing lost or added on the way.
-  return ['ffd8ff', '89504e'].includes(bytes.toString('hex', 0, 3)) && bytes.toString('base64') === text
-}
 
 /** What is wrong with a record, if anything is. */
 function fault(state: EhsState, sent: Record<string, any>): string | undefined {
@@ -52,8 +46,7 @@ function fault(state: EhsState, sent: Record<string, any>): string | undefined {
         : sent.deptType === '2' && sent.breakUserId && state.outsiders.some(({ id }) => id === sent.breakDeptId)
     if (!known) return '违章人不正确'
   }
-  const photos = String(sent.beforeImgStr).split(',')
-  if (photos.length > 5 || !photos.every(isPicture)) return '照片不正确'
+  if (!arePictures(sent.beforeImgStr)) return '照片不正确'
 }
 
 export function reporting(server: EhsServer, state: EhsState) {

@@ -55,6 +55,17 @@ export const now = () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
 /** Kinds 2 and 4 are acts of a person. */
 export const isViolation = (kind: unknown) => ['2', '4'].includes(String(kind))
 
+const isPicture = (text: string) => {
+  const bytes = Buffer.from(text, 'base64')
+  // A JPEG or PNG, and nothing lost or added on the way.
+  return ['ffd8ff', '89504e'].includes(bytes.toString('hex', 0, 3)) && bytes.toString('base64') === text
+}
+/** One to five photos. */
+export function arePictures(sent: unknown) {
+  const photos = String(sent).split(',')
+  return photos.length <= 5 && photos.every(isPicture)
+}
+
 export type EhsState = ReturnType<typeof makeState>
 
 /** Everything that one safety server holds. */

@@ -15,6 +15,8 @@ export interface Tables {
   methods: { danger: string[]; violation: string[] }
   catalogue: Record<Kind, Chapter[]>
   outsiders: string[]
+  /** Who broke the rules before. */
+  offender: string
 }
 
 export const firstTables: Tables = {
@@ -131,6 +133,7 @@ export const firstTables: Tables = {
       ],
     ],
   },
+  offender: '100103',
   outsiders: ['宏达建筑安装有限公司', '顺通物流有限公司', '精诚设备检修服务有限责任公司第三项目部'],
 }
 
@@ -159,5 +162,6 @@ export const secondTables: Tables = {
     3: [['危废', [['废液压油洒漏', 1]]]],
     4: [['危废', [['废油未入库', 0]]]],
   },
+  offender: '105106',
   outsiders: ['蓝盾保安服务公司', '恒力液压检修队'],
 }

@@ -1,0 +1,231 @@
+// Carries a reported record through its life. Its state says who has to act, and that person's lists have it.
+import { collection, ehsOk, ehsRefuse, type Call, type EhsServer } from '../kit'
+import { arePictures, isViolation, now, type Danger, type EhsState } from './state'
+
+/** What leads from one state to the next. */
+const steps: Record<number, Record<number, string>> = {
+  6: { 1: '确认', 7: '驳回' },
+  1: { 2: '整改' },
+  2: { 3: '整改合格', 1: '整改不合格' },
+  3: { 3: '整改合格', 1: '整改不合格' },
+  7: { 8: '上诉' },
+  8: { 1: '确认', 5: '误报取消' },
+}
+
+/** The states of the records under each tab of the lists: whatever waits for a decision is to be confirmed. */
+const underTab: Record<number, number[]> = { 1: [1], 2: [2], 6: [6, 7, 8] }
+
+interface Extension {
+  id: string
+  hiddenDangerId: string
+  findUserName: string
+  pursueReason: string
+  userId: string
+  userName: string
+  /** The deadline asked for, and when it was. */
+  until: string
+  asked: string
+}
+
+export function handling(server: EhsServer, state: EhsState) {
+  const { dangers, person, unit, pathOf, people, note } = state
+
+  const actor = (danger: Danger) =>
+    ({ 1: danger.principalId, 7: danger.findUser, 8: danger.complainAcceptorId })[danger.status] ?? danger.acceptorId
+  const waiting = (userId: unknown, tab: unknown, kind?: unknown) =>
+    dangers.rows.filter(
+      danger =>
+        underTab[Number(tab)]?.includes(danger.status) &&
+        actor(danger) === String(userId) &&
+        (!kind || danger.hiddenDangerType === String(kind)),
+    )
+
+  // The lists
+
+  const withoutPhotos = (danger: Danger) => ({ ...state.readBack(danger), beforeImgStr: undefined, aImg: undefined })
+
+  const inCharge = (call: Call) => {
+    const { principalId, status, hiddenDangerType, startTime } = call.data
+    const rows = waiting(principalId, status, hiddenDangerType)
+    // Who names a period, even an empty one, gets everything at once.
+    const shown = startTime === undefined ? collection(rows, 'id').page(call).rows : rows
+    return ehsOk.rows(shown.map(withoutPhotos), rows.length)
+  }
+  const foundBy = ({ data }: Call) => {
+    const { findUser, deptId, startTime, endTime, status, hiddenDangerType } = data
+    const rows = dangers.rows.filter(
+      danger =>
+        danger.findUser === findUser &&
+        (!Number(status) || danger.status === Number(status)) &&
+        (!hiddenDangerType || danger.hiddenDangerType === hiddenDangerType) &&
+        (!deptId || pathOf(danger.deptId).includes(deptId)) &&
+        (!startTime || danger.findTime.slice(0, 10) >= startTime) &&
+        (!endTime || danger.findTime.slice(0, 10) <= endTime),
+    )
+    const toAccept = rows.filter(danger => danger.status === 2)
+    const accepts = toAccept.length > 0 && toAccept.every(danger => danger.acceptorId === findUser)
+    return { ...ehsOk.rows(rows.map(withoutPhotos)), code: accepts ? 1 : 0 }
+  }
+  server.on('ehsHiddenTroubleAccountTroubleList', call => (call.data.findUser ? foundBy(call) : inCharge(call)))
+  if (!state.second) {
+    server.on('ehsHiddenTroubleAccountTroubleNewList', call =>
+      call.data.loginUserId === call.data.principalId ? inCharge(call) : ehsRefuse('用户不正确'),
+    )
+    server.on('troubleTabCount', ({ data }) => ({
+      principalIdTab: waiting(data.principalId, 1, data.hiddenDangerType).length,
+      acceptorIdTab: waiting(data.acceptorId, 2, data.hiddenDangerType).length,
+      AcceptorIdTab: waiting(data.acceptorId, 6, data.hiddenDangerType).length,
+    }))
+  }
+
+  // Decisions and the rectification
+
+  const moment = /^\d{4}-\d\d-\d\d \d\d:\d\d(:\d\d)?$/
+
+  /** What is wrong with a decision, if anything is. */
+  function fault(danger: Danger, to: number, sent: Record<string, any>): string | undefined {
+    if (to === 2) {
+      if (!String(sent.rectificationMeasures ?? '')) return '请填写整改措施'
+      return arePictures(sent.aImg) ? undefined : '照片不正确'
+    }
+    const expected = ['reject', 'principalId']
+    if (!state.second) expected.push('hiddenDangerPrincipalId', 'changeDay', 'loginUserId')
+    const plain = !state.second && danger.hiddenDangerType === '1'
+    if (plain) expected.push('rectifyTime', 'hiddenDangerLevelId')
+    const missing = expected.find(field => sent[field] === undefined)
+    if (missing) return `缺少字段${missing}`
+    if (!state.second && sent.loginUserId !== actor(danger)) return '该隐患不由您处理'
+    if (to === 7 && !sent.reject) return '请输入驳回原因'
+    if (to !== 1) return
+    if (!person(sent.principalId)) return '整改人不存在'
+    if (!plain) return
+    if (!person(sent.hiddenDangerPrincipalId)) return '隐患责任人不存在'
+    if (!moment.test(sent.rectifyTime)) return '整改期限不正确'
+    if (!state.grades.danger.some(({ id }) => id === sent.hiddenDangerLevelId)) return '等级不正确'
+  }
+
+  const edit = ({ data }: Call) => {
+    const danger = dangers.find(data.id)
+    if (!danger) return ehsRefuse('记录不存在')
+    const to = Number(data.status)
+    const step = steps[danger.status]?.[to]
+    if (!step) return ehsRefuse('该记录的状态已改变，请刷新后再处理')
+    const words = fault(danger, to, data)
+    if (words) return ehsRefuse(words)
+
+    note(danger, actor(danger), step)
+    if (to === 1) {
+      danger.principalId = data.principalId
+      if (!state.second && !isViolation(danger.hiddenDangerType)) {
+        danger.hiddenDangerPrincipalId = data.hiddenDangerPrincipalId
+        danger.changeDay = Number(data.changeDay)
+      }
+      if (data.rectifyTime) danger.rectifyTime = data.rectifyTime
+      if (data.hiddenDangerLevelId) danger.hiddenDangerLevelId = data.hiddenDangerLevelId
+    }
+    if (to === 2) {
+      const { aImg, rectificationMeasures } = data
+      Object.assign(danger, { aImg, rectificationMeasures, realityRectifyTime: now() })
+    }
+    if (to === 7) danger.reject = data.reject
+    if (to === 8) danger.complainAcceptorId = danger.acceptorId
+    danger.status = to
+    return ehsOk()
+  }
+  // Each company group has its own record of a decision.
+  server.on(state.second ? 'ehsHiddenTroubleAccountEdit' : 'ehsHiddenTroubleAccountEditNew', edit)
+
+  // Appeals
+
+  const names = (found: typeof people) => found.map(({ userId, userName }) => ({ userId, userName }))
+  server.on('ehsHiddenTroubleAccountQuerySafeUserByHiddenId', ({ params }) => {
+    const danger = dangers.find(params.id)
+    return danger ? names(state.officers(danger.deptId)) : []
+  })
+  server.on('ehsHiddenTroubleAccountApply', ({ data }) => {
+    if (!data.hiddenDangerContent || !person(data.complainAcceptorId)) return ehsRefuse('申诉内容不完整')
+    const { hiddenDangerContent, complainAcceptorId } = data
+    const danger = dangers.move(data.id, [7], 8, { hiddenDangerContent, complainAcceptorId })
+    if (!danger) return ehsRefuse('该记录不能申诉')
+    note(danger, danger.findUser, '上诉')
+    return ehsOk.data(1)
+  })
+
+  // Other people, other units
+
+  server.on('ehsHiddenTroubleAccountSelectCurrentDeptByUser', ({ params }) => {
+    const danger = dangers.find(params.id)
+    return danger ? state.below(danger.companyId) : []
+  })
+  server.on('getehsDeptList', () => ehsOk.rows(state.units))
+  const peopleOf = (deptId: unknown) => people.filter(({ path }) => path.includes(String(deptId)))
+  server.on('getUserByDeptId', ({ data }) => names(peopleOf(data.deptId)))
+  server.on('ehsInspectionLogQueryManagerUser', ({ params }) => {
+    const danger = dangers.find(params.id)
+    const found = peopleOf(params.deptId)
+    return names(params.isSelectSelf === '0' ? found.filter(({ userId }) => userId !== danger?.acceptorId) : found)
+  })
+  server.on('ehsHiddenTroubleAccountGetPrincipal', ({ data }) => {
+    const danger = dangers.find(data.id)
+    const head = danger && people.find(({ job, path }) => job === '部门负责人' && path[0] === danger.companyId)
+    if (!head) return {}
+    const [companyId, factoryId, workAreaId] = head.path
+    const named = (level: string, id?: string) =>
+      id ? { [`${level}Id`]: id, [`${level}Name`]: unit(id)?.deptName } : {}
+    return {
+      ...named('company', companyId),
+      ...named('factory', factoryId),
+      ...named('workArea', workAreaId),
+      principalId: head.userId,
+      principalName: head.userName,
+    }
+  })
+  server.on('ehsHiddenTroubleAccountupdateHiddenDangerById', ({ data }) => {
+    const danger = dangers.find(data.id)
+    if (danger?.status !== 1) return ehsRefuse('该记录不能转移')
+    if (!unit(data.deptId) || !person(data.principalId)) return ehsRefuse('整改人不存在')
+    note(danger, danger.principalId, '隐患转移')
+    const [companyId, factoryId = '', workAreaId = '', groupId = ''] = pathOf(data.deptId)
+    const { deptId, principalId } = data
+    Object.assign(danger, { companyId, factoryId, workAreaId, groupId, deptId, principalId })
+    return ehsOk()
+  })
+
+  // More time
+
+  const extensions = collection<Extension>([], 'id')
+  server.on('ehsApplicationExtensionAdd', ({ data }) => {
+    const danger = dangers.find(data.hiddenDangerId)
+    if (danger?.status !== 1 || data.userId !== danger.acceptorId) return ehsRefuse('该记录不能延期')
+    if (!data.pursueReason || !moment.test(data.applyTime) || data.applyTime < danger.rectifyTime.slice(0, 16))
+      return ehsRefuse('延期时间不正确')
+    const { hiddenDangerId, findUserName, pursueReason, userId, userName } = data
+    const asked = now()
+    extensions.save({ hiddenDangerId, findUserName, pursueReason, userId, userName, until: data.applyTime, asked })
+    note(danger, danger.principalId, '申请延期')
+    return ehsOk()
+  })
+  server.on('ehsApplicationExtensionList', call => {
+    const { rows, total } = extensions.page(call, ({ userId }) => userId === call.data.userId)
+    const shown = rows.map(({ until, asked, ...others }) => ({ ...others, rectifyTime: until, applyTime: asked }))
+    return ehsOk.rows(shown, total)
+  })
+  server.on('ehsApplicationExtensionRemove', ({ data }) =>
+    extensions.remove(data.ids) ? ehsOk() : ehsRefuse('该申请已处理'),
+  )
+  server.on('ehsApplicationExtensionEdit', ({ data }) => {
+    const extension = extensions.find(data.id)
+    const danger = dangers.find(data.hiddenDangerId)
+    if (!extension || !danger || String(data.status) !== '1') return ehsRefuse('该申请已处理')
+    danger.rectifyTime = `${extension.until}:00`
+    note(danger, extension.userId, '同意延期')
+    extensions.remove(extension.id)
+    return ehsOk()
+  })
+
+  return {
+    /** How many records wait for a person, and how many wishes for more time. */
+    records: (userId: string) => [1, 2, 6].reduce((sum, tab) => sum + waiting(userId, tab).length, 0),
+    extensions: (userId: string) => extensions.rows.filter(extension => extension.userId === userId).length,
+  }
+}
