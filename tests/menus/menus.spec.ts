@@ -48,18 +48,25 @@ test('a safety button and its twin open the form of their company group, and eac
 })
 
 test('an approval that is done no longer counts', async ({ page, house }) => {
-  let waiting: Record<string, number> = { JK: 2, BX: 1 }
-  house.demo.countApprovals(() => waiting)
+  const answer = (waiting: Record<string, number>) =>
+    house.fault('getApproveBadge', {
+      reply: {
+        returnCode: '0',
+        beans: Object.entries(waiting).map(([auditTypeCode, NUM]) => ({ auditTypeCode, NUM })),
+      },
+    })
+  answer({ JK: 2, BX: 1 })
   await house.login(page, '100001')
   await house.tab(page, '审批').click()
   await expect(group(page, '资金费用')).toHaveText('资金费用3')
-  waiting = { BX: 1 }
+  answer({ BX: 1 })
   await house.tab(page, '首页').click()
   await house.tab(page, '审批').click()
   await expect(group(page, '资金费用')).toHaveText('资金费用1')
 })
 
 test('groups stay folded as they were left, also after the next login', async ({ page, house }) => {
+  house.fault('getApproveBadge', { reply: { returnCode: '0', beans: [] } })
   await house.login(page, '100001')
   await house.tab(page, '审批').click()
   await button(page, '折叠').click()
