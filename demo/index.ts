@@ -11,8 +11,9 @@ import { menus } from './menus'
 import { messages } from './messages'
 import { anyOutsidePage, outside } from './outside'
 import { relayed } from './relays'
+import { reports } from './reports'
 
-const areas = [account, home, messages, menus, crm, ehs, approvals, relayed, bids, lean, outside]
+const areas = [account, home, messages, menus, crm, ehs, approvals, relayed, bids, lean, reports, outside]
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
 export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {

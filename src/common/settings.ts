@@ -9,6 +9,9 @@ export interface AppSettings {
   baseUrl: string
   invoiceUrl: string
   repairImgUrl: string
+  /** Where the pictures of reports stand, for phones outside the group's network and inside it. */
+  reportImgOuterUrl: string
+  reportImgInnerUrl: string
   ehsBaseUrl_qoz: string
   /** Holds "ux", which marks the second EHS server; no address of the first may. */
   ehsBaseUrl_ux: string
@@ -53,6 +56,8 @@ export const defaultSettings: AppSettings = {
   baseUrl: '/erp/qozweb/',
   invoiceUrl: '/erp/invoiceFolder/',
   repairImgUrl: '/erp/uploadfile/',
+  reportImgOuterUrl: '/erp/reportImg/outer/',
+  reportImgInnerUrl: '/erp/reportImg/inner/',
   ehsBaseUrl_qoz: '/ehs1/',
   ehsBaseUrl_ux: '/ehs2-ux/',
   trainBaseUrl: '/train/',

@@ -62,7 +62,8 @@ export interface WorkingItem {
 
 const day = (date: Date) => formatDate(date)
 
-function usualRange(today: Date): DateRange {
+/** The month so far and tomorrow. */
+export function usualRange(today = new Date()): DateRange {
   const [year, month, date] = [today.getFullYear(), today.getMonth(), today.getDate()]
   return { startTime: day(new Date(year, month, 1)), endTime: day(new Date(year, month, date + 1)) }
 }

@@ -10,6 +10,9 @@ purify.addHook('afterSanitizeAttributes', node => {
   const align = (node as HTMLElement).style?.textAlign
   node.removeAttribute('style')
   if (align) (node as HTMLElement).style.textAlign = align
+  // The one class that records use: a remark.
+  if (node.classList.contains('tip')) node.className = 'tip'
+  else node.removeAttribute('class')
 })
 
 /** The text of a server's record as elements that can't run anything. */
@@ -21,7 +24,20 @@ export function readRecord(text: string) {
       'br p div span center h1 h2 h3 h4 h5 h6 b strong i em u s sub sup font hr ul ol li dl dt dd ' +
       'table caption colgroup col thead tbody tfoot tr th td img a'
     ).split(' '),
-    ALLOWED_ATTR: ['href', 'src', 'alt', 'title', 'align', 'colspan', 'rowspan', 'width', 'height', 'color', 'style'],
+    ALLOWED_ATTR: [
+      'href',
+      'src',
+      'alt',
+      'title',
+      'align',
+      'colspan',
+      'rowspan',
+      'width',
+      'height',
+      'color',
+      'style',
+      'class',
+    ],
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
   })!

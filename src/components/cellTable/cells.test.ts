@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { mergeColumn, mergeRuns, toCells, type Cell } from './cells'
+
+// "A3" is a cell over three rows, "." a covered one.
+const drawn = (rows: Cell[][]) =>
+  rows.map(cells => cells.map(({ data, hide, rowspan }) => (hide ? '.' : `${data ?? '-'}${rowspan ?? ''}`)).join(' '))
+const table = (...rows: unknown[][]) => rows.map(row => row.map((data): Cell => ({ data })))
+
+test('one column merges equal neighbours and nothing else', () => {
+  const rows = table(['A', 1], ['A', 1], ['B', 1], ['A', 1], ['', 1], ['', 1], [1, 1], ['1', 1])
+  mergeColumn(rows)
+  expect(drawn(rows)).toEqual(['A2 1', '. 1', 'B 1', 'A 1', '2 1', '. 1', '1 1', '1 1'])
+})
+
+test.each<[string, unknown[][], string[]]>([
+  [
+    'columns merge by themselves, the last never',
+    [
+      ['甲', '1日', 5],
+      ['甲', '1日', 5],
+      ['乙', '1日', 5],
+    ],
+    ['甲2 1日3 5', '. . 5', '乙 . 5'],
+  ],
+  ['a run reaches the end', [['甲', 0], ['乙', 0], ['乙', 0]], ['甲 0', '乙2 0', '. 0']], // prettier-ignore
+  ['an empty cell ends a run', [['甲', 0], ['甲', 0], ['', 0], ['甲', 0]], ['甲2 0', '. 0', ' 0', '甲 0']], // prettier-ignore
+  ['absent values are equal', [[null, 0], [undefined, 0], ['乙', 0]], ['-2 0', '. 0', '乙 0']], // prettier-ignore
+])('runs: %s', (_, values, expected) => {
+  const rows = table(...values)
+  mergeRuns(rows)
+  expect(drawn(rows)).toEqual(expected)
+})
+
+test('records become cells in the order of their fields', () => {
+  expect(toCells([{ a: 1, b: 2 }], ['b', 'c', 'a'])).toEqual([[{ data: 2 }, { data: undefined }, { data: 1 }]])
+})

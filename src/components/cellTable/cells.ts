@@ -1,0 +1,46 @@
+/** A cell with markup or plain text. A hidden one is covered by the merged cell above it. */
+export interface Cell {
+  data: unknown
+  hide?: boolean
+  rowspan?: number
+}
+
+export interface Column {
+  /** May hold line breaks. */
+  title: string
+  /** False for a column that only the screen reads. */
+  isShow?: boolean
+  /** Without it short values are centred and long texts start at the left. */
+  align?: 'left' | 'center'
+  /** Least width, in units of a page 750 wide. */
+  width?: number
+}
+
+export const toCells = <Row extends object>(rows: readonly Row[], fields: readonly string[]): Cell[][] =>
+  rows.map(row => fields.map(field => ({ data: (row as Record<string, unknown>)[field] })))
+
+function cover(anchor: Cell, cell: Cell) {
+  cell.hide = true
+  anchor.rowspan = (anchor.rowspan ?? 1) + 1
+}
+
+/** Equal neighbours of one column, empty ones too, become one cell. */
+export function mergeColumn(rows: readonly Cell[][], column = 0) {
+  let anchor: Cell | undefined
+  for (const { [column]: cell } of rows) {
+    if (anchor && cell.data === anchor.data) cover(anchor, cell)
+    else anchor = cell
+  }
+}
+
+/** Each column by itself but the last: equal neighbours become one cell. An empty text stands alone and ends the run. */
+export function mergeRuns(rows: readonly Cell[][]) {
+  const anchors: (Cell | undefined)[] = []
+  for (const cells of rows)
+    for (const [column, cell] of cells.slice(0, -1).entries()) {
+      const anchor = anchors[column]
+      if (cell.data === '') anchors[column] = undefined
+      else if (anchor && (cell.data ?? null) === (anchor.data ?? null)) cover(anchor, cell)
+      else anchors[column] = cell
+    }
+}

@@ -1,0 +1,92 @@
+import type { Cell, Column } from './cells'
+
+/** In letters of the table's size; longer texts take several lines. */
+const LONGEST = 13
+/** For the first column, which covers a part of the others, and for texts that shall fit the page. */
+const LONGEST_FIRST = 7.5
+const LONGEST_FIT = 5
+const SHORTEST = 2
+const SLACK = 0.2
+
+let pen: CanvasRenderingContext2D | undefined
+
+function written(text: string) {
+  if (!pen) {
+    pen = document.createElement('canvas').getContext('2d')!
+    pen.font = `100px ${getComputedStyle(document.body).fontFamily}`
+  }
+  return pen.measureText(text.slice(0, 40)).width / 100
+}
+
+/** The lines of a value, without its markup. */
+function linesOf(value: unknown) {
+  const text = String(value ?? '')
+  if (!/[<\n]/.test(text)) return [text]
+  return text.split(/<(?:br|\/?p|\/?div|\/tr)[^>]*>|\n/i).map(line => line.replace(/<[^>]*>/g, ''))
+}
+
+export interface DrawnColumn {
+  /** Its place among all columns. */
+  at: number
+  title: string
+  align: 'left' | 'center'
+  /** Nothing but figures, dates and codes, which are never broken into lines. */
+  whole: boolean
+  /** A CSS width; none for the column that takes what the others leave. */
+  size?: string
+}
+
+/**
+ * The shown columns with widths that hold for the whole table, whichever of its rows are drawn. To fit them all into the
+ * page, titles and texts take more lines; figures don't.
+ */
+export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit: boolean) {
+  const measured = columns.flatMap((column, at) => (column.isShow === false ? [] : measure(column, at, rows, fit)))
+  const longestText = Math.max(...measured.map(({ whole, letters }) => (whole ? 0 : letters)))
+  const roomy = fit ? measured.find(({ whole, letters }) => !whole && letters === longestText) : undefined
+  const padding = fit ? 5 : 14
+  const sizeOf = ({ at, letters, whole, least }: Measured) => {
+    const most = whole ? LONGEST : fit ? LONGEST_FIT : at === measured[0].at ? LONGEST_FIRST : LONGEST
+    return `max(${Math.min(letters, most).toFixed(2)}em + ${padding}px, ${least} * var(--rpx))`
+  }
+  return {
+    columns: measured.map((column): DrawnColumn => ({
+      ...column,
+      size: column === roomy ? undefined : `calc(${sizeOf(column)})`,
+    })),
+    width: ['0px', ...measured.map(column => (column === roomy ? '4em' : sizeOf(column)))].join(' + '),
+  }
+}
+
+interface Measured extends DrawnColumn {
+  letters: number
+  least: number
+}
+
+function measure({ title, align, width = 0 }: Column, at: number, rows: readonly Cell[][], fit: boolean): Measured {
+  let figures = true
+  let widest = ''
+  let most = 0
+  for (const row of rows)
+    for (const line of linesOf(row[at]?.data)) {
+      const plain = !/[^\0-\x7f]/.test(line)
+      const size = plain ? line.length * 0.6 : line.length
+      figures &&= plain
+      if (size > most) {
+        most = size
+        widest = line
+      }
+    }
+  const needed = written(widest)
+  const head = Math.max(...linesOf(title).map(written))
+  // A long title takes two lines rather than room from the figures.
+  const least = head > (fit ? 2.5 : 6.5) ? head / 2 + 0.5 : head
+  return {
+    at,
+    title,
+    align: align ?? (needed > LONGEST ? 'left' : 'center'),
+    whole: figures && needed <= LONGEST,
+    letters: Math.min(LONGEST, Math.max(SHORTEST, needed, least) + SLACK),
+    least: width,
+  }
+}
