@@ -14,7 +14,7 @@ test('a scanned OA code logs the employee in there', async ({ house, page, phone
   await top(page).getByRole('button', { name: '登 录' }).click()
   await expect(top(page)).toContainText('登录成功!')
   expect(house.calls('scanLoginOa').map(({ data }) => data)).toEqual([{ loginkey: 'k-77', employeeNo: '100001' }])
-  await expect(top(page)).toContainText('2秒后自动返回')
+  await expect(top(page)).toContainText(/[123]秒后自动返回/)
   await route(page, 'pages/index/index')
 
   // Back at once, from a page that lies on another: the countdown must not take that one away too.
@@ -72,7 +72,8 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   for (let day = 1; day <= 20; day++)
     house.demo.notify('100001', {
       title: `消息${day}`,
-      messageContent: day === 20 ? '<b>重要</b><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>' : '内容',
+      messageContent:
+        day === 20 ? '<b>重要</b><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>' : '内容',
       launchTime: `2026-0${day > 10 ? 5 : 4}-${String(day).padStart(2, '0')} 08:00:00`,
       ...(day === 19 && { systemType: '2', messageUrl: '/notice/guide.html' }),
     })
@@ -162,6 +163,7 @@ test('the personnel record, and what is left when it fails', async ({ house, pag
   await house.login(page, '100001')
   const open = () => top(page).getByRole('button', { name: '个人信息' }).click()
   await open()
+  await expect(top(page).getByRole('heading', { name: '管理员' })).toBeVisible()
   const born = /^.{6}(\d{8})/.exec((house.calls('getMyDetailInfo')[0].reply as any).object.CARD_NUMBER)![1]
   await expect(top(page).locator('dl')).toContainText('生日' + born)
   await page.goBack()

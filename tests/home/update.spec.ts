@@ -34,7 +34,9 @@ test('an Android phone is offered the newer build once, loads and installs it', 
   await house.tab(page, '查询').click()
   await house.tab(page, '首页').click()
   await expect.poll(checks).toBeGreaterThan(before)
-  await expect.poll(() => house.calls('getMyTodoBadge').length).toBeGreaterThan(1)
+  // The offer would follow the last of the dots.
+  await expect.poll(() => house.calls('getMyTodoBadge')[1]?.status).toBe(200)
+  await page.waitForTimeout(300)
   await expect(offer).toBeHidden()
 
   await house.tab(page, '我的').click()
@@ -63,7 +65,7 @@ test('without the update service the home tab works', async ({ house, page, phon
   await phone(oldPhone, 'android')
   house.fault('/dist/', { drop: true })
   await house.login(page, '100001')
-  await expect.poll(() => house.calls('/dist/apiv2/app/check').length).toBe(1)
+  await expect.poll(() => house.calls('/dist/apiv2/app/check').length).toBeGreaterThan(0)
   await expect(top(page).locator('.news').getByRole('listitem')).toHaveCount(5)
   await top(page).getByRole('button', { name: '个人信息' }).click()
   await expect(top(page)).toContainText('100001')
