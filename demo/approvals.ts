@@ -28,6 +28,9 @@ const chains: Record<string, [first: string, second: string]> = {
   '125': ['125103', '100106'],
 }
 
+/** Those with whom things wait at the start. */
+export const approvers = ['100001', '100002', ...Object.values(chains).map(([first]) => first)]
+
 /** The ERP's approvals: every decision moves an item on to the next person, or ends it. */
 export function approvals(demo: Demo) {
   const name = (employeeNo: string) => demo.person(employeeNo)?.name ?? ''

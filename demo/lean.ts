@@ -1,3 +1,4 @@
+import { approvers } from './approvals'
 import { ok, paged, type Demo } from './kit'
 
 const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
@@ -31,7 +32,7 @@ export function lean(demo: Demo) {
     { id: 'BA270003', PROJECT_NAME: '机加工厂刀具寿命统计备案', TYPE: '现场改善', EMPNO: '100109', genDate: day(1) },
     { id: 'BA270004', PROJECT_NAME: '电镀线节水改造备案', TYPE: '节能', EMPNO: '105110', genDate: day(3) },
   ]
-  const mayApprove = (employeeNo: unknown) => !!demo.person(employeeNo)
+  const mayApprove = (employeeNo: unknown) => approvers.includes(String(employeeNo))
 
   demo.countApprovals(employeeNo =>
     mayApprove(employeeNo) ? { WDDB: waiting.length, BASP: filings.length } : ({} as Record<string, number>),

@@ -1,4 +1,5 @@
 import { outsidePage } from './outside'
+import { approvers } from './approvals'
 import { ok, refuse, type Call, type Demo } from './kit'
 
 interface Row {
@@ -78,7 +79,7 @@ export function relayed(demo: Demo) {
 
   for (const { code, list, kind, subjects, batch } of relays) {
     const piles = new Map<string, { waiting: Row[]; decided: Row[] }>()
-    /** Everybody has a pile of their own. */
+    /** Whoever approves has a pile of their own. */
     const pileOf = (employeeNo: string) => {
       const known = piles.get(employeeNo)
       if (known) return known
@@ -95,6 +96,7 @@ export function relayed(demo: Demo) {
         }
       })
       const decided = rows.splice(subjects.length)
+      if (!approvers.includes(employeeNo)) rows.length = decided.length = 0
       for (const row of decided) Object.assign(row, { auditTime: row.fromTime, approveStatus: '通过' })
       const pile = { waiting: rows, decided }
       piles.set(employeeNo, pile)

@@ -14,10 +14,13 @@ export interface Attachment {
 
 const call = /downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
 
-/** Inside a template nothing runs or loads; a handler becomes mere text. */
+/** A handler would never run here, but the browser complains about every one that it meets. */
+export const withoutHandlers = (text: string) => text.replace(/\sonclick\s*=/gi, ' data-call=')
+
+/** Inside a template nothing runs or loads. */
 function parse(text: string) {
   const template = document.createElement('template')
-  template.innerHTML = text.replace(/\sonclick\s*=/gi, ' data-call=')
+  template.innerHTML = withoutHandlers(text)
   return template
 }
 

@@ -1,0 +1,145 @@
+import { expect, test } from '../house'
+import { button, open, openItem, top } from './open'
+
+test('the lines of an item stand in columns, or unfold under a total', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openItem(page, 'PLAN_LIST')
+  await button(page, '物料信息明细').click()
+  await expect(top(page).getByRole('columnheader')).toHaveText(['名称', '单台数量', '单重', '计划分配'])
+  await expect(top(page).getByRole('row')).toHaveCount(4)
+  expect(house.calls('getprocessDetailChild')[0].data).toEqual({ billNo: 'PLAN_LIST27020', processCode: 'PLAN_LIST' })
+  await page.goBack()
+  await button(page, '查看投产明细').click()
+  await expect(top(page).getByRole('row').nth(1).getByLabel('是', { exact: true })).toHaveCount(4)
+  expect(house.calls('getTcList2')[0].data).toMatchObject({ orderIdP: 'ZY12000-27A' })
+
+  await openItem(page, 'JB')
+  await button(page, '加班审批明细').click()
+  // 12800.50 + 9600 + 1,240.00, as the server writes them.
+  await expect(top(page)).toContainText('合计金额：23640.5')
+  const person = button(page, '陈车工')
+  await expect(person).toHaveAttribute('aria-expanded', 'false')
+  await person.click()
+  await expect(top(page).getByText('加班日期起').first()).toBeVisible()
+
+  await openItem(page, 'HTBGSX')
+  await button(page, '查看变更内容').click()
+  await expect(top(page).getByText('原值')).toBeVisible()
+
+  // No layout: the server's own names.
+  await openItem(page, 'GET_DETAIL')
+  await button(page, '查看超价详情').click()
+  await expect(top(page).getByRole('columnheader', { name: 'LIMIT_PRICE' })).toBeVisible()
+
+  await openItem(page, 'CEM_QUA1')
+  await button(page, '查看异常质量明细').click()
+  await expect(top(page).getByText('异常质量信息处理反馈单')).toHaveCount(2)
+  await expect(top(page).getByRole('cell', { name: '同意处理方案' })).toBeVisible()
+})
+
+test('attachments come as buttons of ours; nothing in a text runs', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const attack = `<img src=x onerror="window.ran=1"><a onclick="downFile('javascript:window.ran=1//','坏.pdf')">坏.pdf</a>`
+  house.fault('getUnApprovedDetail', {
+    reply: {
+      returnCode: '0',
+      bean: { PROCESS_TITLE: '借款', NOTE: attack },
+      object: [{ name: '备注', field: 'NOTE' }],
+    },
+    times: 1,
+  })
+  await openItem(page, 'JK')
+  await expect(top(page).getByText('坏.pdf')).toBeVisible()
+  await expect(button(page, '坏.pdf')).toHaveCount(0)
+  expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
+
+  await openItem(page, 'JK')
+  const saved = page.waitForEvent('download')
+  await button(page, '借款说明 (第1版).pdf').click()
+  expect((await saved).suggestedFilename()).toBe('借款说明 (第1版).pdf')
+  await expect(page.getByText('下载成功,正在打开')).toBeVisible()
+  const [{ url }] = house.calls('/erp/qozweb/attachment/')
+  expect(url).toContain('fileName=%25E5%2580%259F')
+
+  house.fault('/erp/qozweb/attachment/', { status: 500 })
+  await button(page, '现场照片.png').click()
+  await expect(page.getByText('下载失败')).toBeVisible()
+})
+
+test('a bid: its attachment, the untouched opinion and one decision', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await open(page, 'approve/custom/BidManage-list', { title: '公告审批', serviceId: 'zbsp' })
+  await top(page).getByRole('article').first().click()
+  await expect(top(page).getByText('附件：见下方按钮')).toBeVisible()
+  const saved = page.waitForEvent('download')
+  await button(page, '查看附件').click()
+  expect((await saved).suggestedFilename()).toBe('招标公告.pdf')
+
+  await button(page, '驳回').click()
+  await expect(button(page, '驳回')).toHaveCount(0)
+  await expect(top(page).getByLabel('审批意见')).toHaveValue('不同意')
+  expect(house.calls('bidManage_approve').map(call => call.data)).toEqual([
+    { id: 'ZB01', empNo: '100001', auditId: 'n', auditNote: '不同意', splx: 'zbsp' },
+  ])
+})
+
+test('items of outside systems open on their own pages and are decided together', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const rows = top(page).getByRole('article')
+  await house.tab(page, '审批').click()
+  await button(page, '折叠').click()
+  await top(page).getByRole('button', { name: '其它系统的审批' }).click()
+  await top(page).getByRole('button', { name: 'OA审批' }).click()
+  await expect(rows).toHaveCount(4)
+  await rows.first().click()
+  await expect(page.frameLocator('.page--top iframe').getByText('公文审批')).toBeVisible()
+  await page.goBack()
+
+  // Choosing ends with the tab: what is decided can't be decided again.
+  await button(page, '批量选择').click()
+  await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(4)
+  await top(page).getByRole('tab', { name: '我已审批的' }).click()
+  await expect(rows).toHaveCount(10)
+  await expect(rows.getByRole('checkbox')).toHaveCount(0)
+  await expect(button(page, '同意')).toHaveCount(0)
+  await page.goBack()
+
+  await top(page).getByRole('button', { name: '费控审批' }).click()
+  await button(page, '批量选择').click()
+  await rows.first().click()
+  await button(page, '驳回').click()
+  const dialog = top(page).getByRole('alertdialog')
+  await expect(dialog).toContainText('您勾选了【2】个事项，确定审批不通过吗？')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(rows).toHaveCount(1)
+  await expect(button(page, '批量选择')).toBeVisible()
+  const person = { operator: '100001', approver: '100001' }
+  expect(house.calls('/erp/qozweb/bapuAppTravel/batchFkApprove')[0].data).toEqual({
+    spsm: '不通过',
+    spzt: '0',
+    approverId: '100001',
+    hylSp: ['FK001002', 'FK001003'].map(businessCode => ({ businessCode, entityType: '费用', ...person })),
+  })
+  await page.goBack()
+  await top(page).getByRole('button', { name: 'CRM审批' }).click()
+  await expect(rows.first()).toContainText('业务类型:')
+  await expect(button(page, '批量选择')).toHaveCount(0)
+})
+
+test('lean items and filings', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await open(page, 'approve/custom/backlog-list')
+  const row = (text: string) => top(page).getByRole('article').filter({ hasText: text })
+  await expect(row('降低立柱镀铬返修率')).toContainText('类型: 课题')
+  await expect(row('切削液集中回收')).toContainText('类型: 提案')
+  await top(page).getByRole('tab', { name: '已审批' }).click()
+  await expect(row('工具柜目视化')).toBeVisible()
+  const { parm, parm1 } = house.calls('WDDB_alreadyAudit')[0].data
+  expect([parm, parm1].map(day => day.slice(8))).toEqual(['01', '01'])
+  await row('工具柜目视化').click()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/service/JYYW/leanhead-detail')
+
+  await open(page, 'approve/custom/putOnRecords-list')
+  await row('电镀线节水改造备案').click()
+  await expect(page.getByText('功能升级中')).toBeVisible()
+})
