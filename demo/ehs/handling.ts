@@ -1,6 +1,6 @@
 // Carries a reported record through its life. Its state says who has to act, and that person's lists have it.
 import { collection, ehsOk, ehsRefuse, type Call, type EhsServer } from '../kit'
-import { arePictures, isViolation, now, type Danger, type EhsState } from './state'
+import { arePictures, isViolation, now, withoutPhotos, type Danger, type EhsState } from './state'
 
 /** What leads from one state to the next. */
 const steps: Record<number, Record<number, string>> = {
@@ -42,14 +42,12 @@ export function handling(server: EhsServer, state: EhsState) {
 
   // The lists
 
-  const withoutPhotos = (danger: Danger) => ({ ...state.readBack(danger), beforeImgStr: undefined, aImg: undefined })
-
   const inCharge = (call: Call) => {
     const { principalId, status, hiddenDangerType, startTime } = call.data
     const rows = waiting(principalId, status, hiddenDangerType)
     // Who names a period, even an empty one, gets everything at once.
     const shown = startTime === undefined ? collection(rows, 'id').page(call).rows : rows
-    return ehsOk.rows(shown.map(withoutPhotos), rows.length)
+    return ehsOk.rows(shown.map(state.readBack).map(withoutPhotos), rows.length)
   }
   const foundBy = ({ data }: Call) => {
     const { findUser, deptId, startTime, endTime, status, hiddenDangerType } = data
@@ -64,7 +62,7 @@ export function handling(server: EhsServer, state: EhsState) {
     )
     const toAccept = rows.filter(danger => danger.status === 2)
     const accepts = toAccept.length > 0 && toAccept.every(danger => danger.acceptorId === findUser)
-    return { ...ehsOk.rows(rows.map(withoutPhotos)), code: accepts ? 1 : 0 }
+    return { ...ehsOk.rows(rows.map(state.readBack).map(withoutPhotos)), code: accepts ? 1 : 0 }
   }
   server.on('ehsHiddenTroubleAccountTroubleList', call => (call.data.findUser ? foundBy(call) : inCharge(call)))
   if (!state.second) {

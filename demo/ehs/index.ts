@@ -4,6 +4,7 @@ import { dictionaries } from './dictionaries'
 import { reporting } from './reporting'
 import { handling } from './handling'
 import { inspections } from './inspections'
+import { ledger } from './ledger'
 import { past } from './past'
 import { makeState } from './state'
 
@@ -15,6 +16,7 @@ export function ehs(demo: Demo) {
     reporting(server, state)
     const waiting = handling(server, state)
     inspections(server, state)
+    ledger(server, state)
     // The ERP server counts for the first company group.
     if (server.second) return
     demo.count('WFZYH', waiting.records)

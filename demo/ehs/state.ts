@@ -66,6 +66,9 @@ export function arePictures(sent: unknown) {
   return photos.length <= 5 && photos.every(isPicture)
 }
 
+/** Lists carry no photos. */
+export const withoutPhotos = <Row extends object>(row: Row) => ({ ...row, beforeImgStr: undefined, aImg: undefined })
+
 export type EhsState = ReturnType<typeof makeState>
 
 /** Everything that one safety server holds. */

@@ -11,6 +11,13 @@ export const kinds: Record<HiddenDangerType, { word: string; filter?: string }> 
   4: { word: '环保违章' },
 }
 
+/** As the filters of lists and figures offer them. */
+export const kindChoices = [
+  { title: '总计', value: '' },
+  { title: kinds[1].filter!, value: '1' },
+  { title: kinds[2].filter!, value: '2' },
+]
+
 export const statusTexts = {
   1: '待整改',
   2: '待验收',

@@ -1,3 +1,5 @@
+import { getApp } from '@/App'
+import type { DateRange } from '@/common/util'
 import { toCells, type Cell, type Column } from '@/components/cellTable/cells'
 import { took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
@@ -24,6 +26,19 @@ export const readerCustomData = (rows: readonly object[], fields: Fields): Repor
     fields.map(([, field]) => field),
   ),
 })
+
+/** A report as the ERP server makes it: each row names its own columns. */
+export async function reportByCode(reportCode: string, { startTime, endTime }: DateRange): Promise<ReportTable> {
+  const { userId, deptNo } = getApp().globalData
+  const asked = { startDate: startTime, endDate: endTime, reportCode, empNo: userId, deptNo }
+  const { beans, _state, _errMsg } = await request<Record<string, unknown>>('report', asked)
+  if (!beans?.length) return { columns: [], rows: [], said: _state ? undefined : _errMsg || '加载失败' }
+  const titles = Object.keys(beans[0])
+  return {
+    columns: titles.map(title => ({ title, isShow: title !== KEY })),
+    rows: toCells(beans, titles),
+  }
+}
 
 /** The rows of an ERP endpoint; without success nothing, and the reason is shown. */
 export async function loadRows<Row extends object>(name: EndpointName, params: object): Promise<Row[] | undefined> {

@@ -1,15 +1,13 @@
 // One opened report: its filter, its table, and where its rows lead.
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { getApp } from '@/App'
 import { isSecondEhsServer } from '@/common/config'
 import { navTo, route } from '@/common/nav'
 import type { DateRange } from '@/common/util'
 import type { Cell } from '@/components/cellTable/cells'
 import { usualRange, type FilterItem, type FilterResult } from '@/components/filtrate/items'
-import { request } from '@/http/request'
 import { onLoad, usePage } from '@/platform/pages'
 import { reportConfig, type ReportCodeConfig } from './codes'
-import { KEY, type ReportTable } from './table'
+import { KEY, reportByCode, type ReportTable } from './table'
 
 export function useReport() {
   const { setTitle } = usePage()
@@ -43,24 +41,11 @@ export function useReport() {
     greet()
   })
 
-  async function loadReport({ startTime, endTime }: DateRange): Promise<ReportTable> {
+  async function loadReport(dates: DateRange): Promise<ReportTable> {
     table.value = { columns: [], rows: [] }
-    const { userId, deptNo } = getApp().globalData
-    const reply = await request<Record<string, unknown>>('report', {
-      startDate: startTime,
-      endDate: endTime,
-      reportCode: code.value,
-      empNo: userId,
-      deptNo,
-    })
-    const { beans } = reply
-    if (!beans?.length) return { columns: [], rows: [], said: reply._state ? undefined : reply._errMsg || '加载失败' }
-    const titles = Object.keys(beans[0])
-    const rows = beans.map(row => titles.map((column): Cell => ({ data: row[column] })))
-    return {
-      columns: titles.map(column => ({ title: column, isShow: column !== KEY })),
-      rows: config.value.disposeData?.(rows) ?? rows,
-    }
+    const loaded = await reportByCode(code.value, dates)
+    const { disposeData } = config.value
+    return disposeData && loaded.rows.length ? { ...loaded, rows: disposeData(loaded.rows) } : loaded
   }
 
   /** Loads the table; a load that fails leaves the earlier one with its dates. */

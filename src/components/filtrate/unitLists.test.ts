@@ -3,7 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 const request = vi.hoisted(() => vi.fn())
 vi.mock('@/App', () => ({ getApp: () => ({ globalData: { userId: '100002' } }) }))
 vi.mock('@/http/request', () => ({ request, bare: (reply: unknown) => reply }))
-const { chooseCompany, chooseFactory, chooseType, loadInvoices, loadUnits } = await import('./unitLists')
+const { chooseCompany, chooseFactory, chooseType, chooseWorkArea, loadInvoices, loadUnits } =
+  await import('./unitLists')
 const { makeItem } = await import('./items')
 
 const unit = (deptId: number, deptLevel: string, parentId: number | string, delFlag = 0) => ({
@@ -20,6 +21,7 @@ const tree = [
   unit(2, '1', 0),
   unit(21, '2', 2),
   unit(121, '3', 12),
+  unit(1211, '4', 121),
 ]
 const titles = (choices: { title: string }[]) => choices.map(choice => choice.title)
 
@@ -34,10 +36,28 @@ test('the first company and the last own department are preselected; another com
   expect(request).toHaveBeenCalledWith('getNewDeptSelectData', {}, { userId: '100002' })
   expect(titles(item.listCompany)).toEqual(['请选择', 'U1', 'U2'])
   expect([item.curCompany.value, item.curFactory.value]).toEqual([1, 12])
-  chooseFactory(item, item.curFactory)
   expect(titles(item.listWorkArea)).toEqual(['请选择', 'U121'])
   chooseCompany(item, item.listCompany[2])
   expect([titles(item.listFactory), item.curFactory.value]).toEqual([['请选择', 'U21'], ''])
+})
+
+test('a unit chosen anew ends the choices below it', async () => {
+  request.mockResolvedValue(tree)
+  const item = makeItem({ type: 'selectYHTZ' })
+  await loadUnits(item)
+  const below = () => [item.curWorkArea.value, item.curGroup.value, titles(item.listGroup)]
+  const chosen = () => {
+    chooseFactory(item, item.listFactory[2])
+    chooseWorkArea(item, item.listWorkArea[1])
+    item.curGroup = item.listGroup[1]
+  }
+  chosen()
+  expect(below()).toEqual([121, 1211, ['请选择', 'U1211']])
+  chooseFactory(item, item.listFactory[1])
+  expect(below()).toEqual(['', '', ['请选择']])
+  chosen()
+  chooseCompany(item, item.listCompany[2])
+  expect(below()).toEqual(['', '', ['请选择']])
 })
 
 test('without a tree only "请选择" is on offer', async () => {

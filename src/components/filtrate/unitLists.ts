@@ -20,17 +20,21 @@ export function chooseCompany(item: WorkingItem, company: Choice) {
   const own = departments.findLast(unit => Number(unit.delFlag) === 1)
   item.curCompany = company
   item.listFactory = [none(), ...departments.map(asChoice)]
-  item.curFactory = own ? asChoice(own) : noUnit()
+  chooseFactory(item, own ? asChoice(own) : noUnit())
 }
 
+// A choice ends those below it: they belong to the unit chosen before.
 export function chooseFactory(item: WorkingItem, factory: Choice) {
   item.curFactory = factory
-  if (item.type === 'selectYHTZ') item.listWorkArea = [none(), ...under(item, 3, factory)]
+  if (item.type !== 'selectYHTZ') return
+  item.listWorkArea = [none(), ...under(item, 3, factory)]
+  chooseWorkArea(item, noUnit())
 }
 
 export function chooseWorkArea(item: WorkingItem, workArea: Choice) {
   item.curWorkArea = workArea
   item.listGroup = [none(), ...under(item, 4, workArea)]
+  item.curGroup = noUnit()
 }
 
 const under = (item: WorkingItem, level: number, parent: Choice) =>
