@@ -2,30 +2,34 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../house'
 
 const shown = (page: Page) => page.locator('.page--top')
-const button = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true })
+/** By its name alone; what waits stands before it. */
+const button = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp(`^(\\d+ )?${name}$`) })
 const group = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp('^' + name) })
 
 test('the business tab shows the company’s menu with its counts, and asks for the menu once', async ({
   page,
   house,
 }) => {
-  const waiting = { 'czg-ygdj': 4, 'czg-xj': 3, WDXX: 2, bxsh: 5 }
-  for (const [code, count] of Object.entries(waiting)) house.demo.count(code, () => count)
+  const counts = (repairs: number) => {
+    house.fault('badge_service', { reply: { object: { COUNT: 2 }, bean: { dj: '4', xjgl: 3 } } })
+    house.fault('badge_sh', { reply: { bean: { warrantyBillCount: repairs } } })
+  }
+  counts(5)
   await house.login(page, '100001', { company: '液压电控' })
   await house.tab(page, '业务').click()
 
   // Spot checks 4, two kinds of patrol 3 each, messages 2.
-  await expect(group(page, '设备维保')).toContainText('12')
-  await expect(group(page, '售后服务')).toContainText('5')
+  await expect(group(page, '设备维保')).toHaveText('设备维保12')
+  await expect(group(page, '售后服务')).toHaveText('售后服务5')
   await expect(shown(page).getByRole('button', { name: /^4 点检$/ })).toBeVisible()
   const [menu] = house.calls('queryMenusTree')
   expect(menu.data).toMatchObject({ userId: '100001', menuCode: 'APPYWYYDK' })
   expect(menu.company.companyCode).toBe('105')
 
-  house.demo.count('bxsh', () => 1)
+  counts(1)
   await house.tab(page, '我的').click()
   await house.tab(page, '业务').click()
-  await expect(group(page, '售后服务')).toContainText('1')
+  await expect(group(page, '售后服务')).toHaveText('售后服务1')
   expect(house.calls('queryMenusTree')).toHaveLength(1)
   expect(house.calls('badge_service')).toHaveLength(2)
 })
@@ -48,18 +52,12 @@ test('a safety button and its twin open the form of their company group, and eac
 })
 
 test('an approval that is done no longer counts', async ({ page, house }) => {
-  const answer = (waiting: Record<string, number>) =>
-    house.fault('getApproveBadge', {
-      reply: {
-        returnCode: '0',
-        beans: Object.entries(waiting).map(([auditTypeCode, NUM]) => ({ auditTypeCode, NUM })),
-      },
-    })
-  answer({ JK: 2, BX: 1 })
+  const row = (auditTypeCode: string, NUM: number) => ({ auditTypeCode, NUM })
+  house.fault('getApproveBadge', { reply: { beans: [row('JK', 2), row('BX', 1)] } })
   await house.login(page, '100001')
   await house.tab(page, '审批').click()
   await expect(group(page, '资金费用')).toHaveText('资金费用3')
-  answer({ BX: 1 })
+  house.fault('getApproveBadge', { reply: { beans: [row('BX', 1)] } })
   await house.tab(page, '首页').click()
   await house.tab(page, '审批').click()
   await expect(group(page, '资金费用')).toHaveText('资金费用1')
