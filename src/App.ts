@@ -197,6 +197,7 @@ const app = {
       method: 'POST',
       headers: { 'Content-type': 'application/x-www-form-urlencoded' },
       body: new URLSearchParams(data).toString(),
+      signal: AbortSignal.timeout(60_000),
     })
     return { status: response.status, headers: response.headers, body: await response.json() }
   },

@@ -17,13 +17,24 @@ test('a scanned OA code logs the employee in there', async ({ house, page, phone
   await expect(top(page)).toContainText(/[123]秒后自动返回/)
   await route(page, 'pages/index/index')
 
-  // Back at once, from a page that lies on another: the countdown must not take that one away too.
+  // Who leaves while the server is still thinking isn't taken back a second time.
   await house.tab(page, '我的').click()
   await top(page).getByRole('button', { name: '联系我们' }).click()
-  await page.evaluate(() => {
-    const app = (document.querySelector('#app') as any).__vue_app__.config.globalProperties
-    app.navTo('/pages/user/scanCode?url=x')
-  })
+  const confirmHere = (text: string) =>
+    page.evaluate(text => {
+      const app = (document.querySelector('#app') as any).__vue_app__.config.globalProperties
+      app.navTo('/pages/user/scanCode?url=' + encodeURIComponent(text))
+    }, text)
+  house.fault('scanLoginOa', { delay: 700, times: 1 })
+  await confirmHere('http://oa.example/?loginkey=k')
+  await top(page).getByRole('button', { name: '登 录' }).click()
+  await expect.poll(() => house.calls('scanLoginOa').length).toBe(2)
+  await page.goBack()
+  await route(page, 'pages/mine/contact')
+  await expect.poll(() => house.calls('scanLoginOa')[1].status).toBe(200)
+
+  // Back at once: the countdown doesn't go on.
+  await confirmHere('x')
   await top(page).getByRole('button', { name: '取消登录' }).click()
   await expect(top(page)).toContainText('已取消登录')
   await top(page).getByRole('button', { name: '立即返回' }).click()
@@ -76,6 +87,7 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
         day === 20 ? '<b>重要</b><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>' : '内容',
       launchTime: `2026-0${day > 10 ? 5 : 4}-${String(day).padStart(2, '0')} 08:00:00`,
       ...(day === 19 && { systemType: '2', messageUrl: '/notice/guide.html' }),
+      ...(day === 18 && { systemType: '2', messageUrl: 'javascript:parent.ran=1' }),
     })
   await house.login(page, '100001')
   await house.tab(page, '我的').click()
@@ -92,7 +104,11 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
   await expect.poll(() => mine.filter(({ isRead }) => isRead === '0').length).toBe(0)
 
-  await top(page).getByRole('button', { name: '去查看' }).click()
+  await top(page).getByRole('button', { name: '去查看' }).last().click()
+  await expect(top(page)).toContainText('该地址无法打开')
+  await page.goBack()
+  expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
+  await top(page).getByRole('button', { name: '去查看' }).first().click()
   await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText('使用说明')
   await page.goBack()
   await page.goBack()

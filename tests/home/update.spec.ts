@@ -24,6 +24,7 @@ const oldPhone = (platform: string) => {
 
 test('an Android phone is offered the newer build once, loads and installs it', async ({ house, page, phone }) => {
   await phone(oldPhone, 'android')
+  house.demo.build.buildUpdateDescription = '更快了<br/><img src="x" onerror="window.ran = 1">'
   await house.login(page, '100001')
   const offer = top(page).getByRole('alertdialog')
   await expect(offer).toContainText('有新版本1.0.0')
@@ -43,6 +44,8 @@ test('an Android phone is offered the newer build once, loads and installs it', 
   await top(page).getByRole('button', { name: '关于app' }).click()
   await expect(top(page)).toContainText('最新版本 v1.0.0')
   await expect(top(page)).toContainText('当前版本 v0.9.0')
+  await expect(top(page)).toContainText('更快了')
+  expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
   await top(page).getByRole('button', { name: '立即更新' }).click()
   const told = () => page.evaluate(() => (globalThis as any).told as string[])
   await expect.poll(told).toContain(`installed ${house.demo.build.buildFileSize}`)

@@ -44,8 +44,14 @@ export function onBack(consumes: () => boolean | void) {
 export function usePage() {
   const entry = entryOf()
   const timers = new Set<ReturnType<typeof setTimeout>>()
-  onBeforeUnmount(() => timers.forEach(clearTimeout))
+  let gone = false
+  onBeforeUnmount(() => {
+    gone = true
+    timers.forEach(clearTimeout)
+  })
   const kept = (timer: ReturnType<typeof setTimeout>) => {
+    // An awaited call may still ask for a timer after its page has gone.
+    if (gone) clearTimeout(timer)
     timers.add(timer)
     return () => {
       clearTimeout(timer)
