@@ -1,5 +1,5 @@
 import { navBack } from '@/common/nav'
-import { useAction } from '@/components/action/useAction'
+import { useAction, useBusy } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
@@ -37,13 +37,15 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
   // The report of the item may fail on its own: the next try must not file the record again.
   let filed = false
 
-  return useAction(async ({ leave }) => {
+  const calls = useBusy()
+
+  const { run } = useAction(async ({ leave }) => {
     if (!valid()) return
     const found = record()
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
-      const reply = await request(save, found)
+      const reply = await calls.during(request(save, found))
       if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply, reply._errMsg || '请求失败')
       filed = true
       if (!reports || !quiet) toast('添加成功')
@@ -52,9 +54,10 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
 
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
-    const reply = await reportFaulty(inspected, { hiddenDangerName, hiddenDangerContent, photos }, kind)
+    const reply = await calls.during(reportFaulty(inspected, { hiddenDangerName, hiddenDangerContent, photos }, kind))
     if (!reply._state) return reply._errMsg || failureText(reply)
     await takeCheckResult(reply, { ask, noOfficer, completed: () => toTaskList(inspected) })
     toCheckPage(inspected, kind)
   })
+  return { run, calls }
 }

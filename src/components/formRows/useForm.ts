@@ -10,6 +10,8 @@ export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
 
 export interface Form<Data extends object = any> {
   data: Data
+  /** Photos are still being made ready. */
+  waiting: boolean
   set<Key extends keyof Data>(key: Key, value: Data[Key]): void
   /** Says what is wrong first, if anything is. */
   valid(): boolean
@@ -18,13 +20,14 @@ export interface Form<Data extends object = any> {
 
 export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
   const data = reactive(start()) as Data
-  return {
+  const form: Form<Data> = {
     data,
+    waiting: false,
     set(key, value) {
       data[key] = value
     },
     valid() {
-      const fault = firstFault(data, checks)
+      const fault = form.waiting ? '照片处理中，请稍候' : firstFault(data, checks)
       if (fault !== undefined) toast(fault)
       return fault === undefined
     },
@@ -32,4 +35,5 @@ export function useForm<Data extends object>(start: () => Data, checks: readonly
       Object.assign(data, start())
     },
   }
+  return form
 }

@@ -1,4 +1,5 @@
 // The browser's history only mirrors how many steps back the app has.
+import { nextTick } from 'vue'
 import { afterChange, depth, stepBack } from './stack'
 
 const WAIT = 250
@@ -43,7 +44,8 @@ export function mirrorHistory() {
       stepBack()
       if (depth() === before) break
     }
-    settle()
+    // A popup leaves the stack only once it is drawn closed.
+    nextTick(settle)
   })
 
   afterChange(settle)

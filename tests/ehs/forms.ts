@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test'
+import { png } from '../../demo/png'
+import { expect, type House } from '../house'
+
+export const FIRST = '隐患与违章'
+export const SECOND = '隐患与违章（液压）'
+
+export const top = (page: Page) => page.locator('.page--top')
+export const said = (page: Page) => page.locator('.van-toast').filter({ visible: true })
+
+/** Opens a button of the business tab; both company groups have buttons of the same name. */
+export async function openButton(house: House, page: Page, group: string, name: string) {
+  await house.tab(page, '业务').click()
+  const section = top(page)
+    .locator('section')
+    .filter({ has: page.getByRole('button', { name: group, exact: true }) })
+  await section.getByRole('button', { name, exact: true }).click()
+  await expect(top(page)).not.toHaveAttribute('data-route', /menu/)
+}
+
+/** Chooses from the list that a field opens. */
+export async function choose(page: Page, field: string, option: string | RegExp) {
+  await top(page)
+    .getByRole('button', { name: new RegExp(`^${field}：`) })
+    .click()
+  await top(page)
+    .getByRole('option', { name: option, exact: typeof option === 'string' })
+    .click()
+}
+
+export const shows = (page: Page, field: string, value: string) =>
+  expect(top(page).getByRole('button', { name: `${field}：${value}`, exact: true })).toBeVisible()
+
+export const picture = (shade: number) => png(60, 40, (x, y) => [shade, x * 4, y * 6])
+const asFile = (buffer: Buffer) => ({ name: 'photo.png', mimeType: 'image/png', buffer })
+
+/** Pictures, or the files of large ones. */
+export async function addPhotos(page: Page, photos: Buffer[] | string[]) {
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('添加照片').click()
+  await (await chooser).setFiles(photos.map(photo => (typeof photo === 'string' ? photo : asFile(photo))) as string[])
+}
+
+export const sentPhotos = (photos: Buffer[]) => photos.map(photo => photo.toString('base64')).join()
+export const thumbnails = (page: Page) => top(page).getByRole('button', { name: /^查看照片/ })
+
+export const submit = (page: Page) => top(page).getByRole('button', { name: '提交' }).click()
