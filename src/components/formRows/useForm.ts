@@ -10,9 +10,9 @@ export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
 
 export interface Form<Data extends object = any> {
   data: Data
-  /** Photos are still being made ready. */
-  waiting: boolean
   set<Key extends keyof Data>(key: Key, value: Data[Key]): void
+  /** Photos are being made ready: until they are, the form isn't. */
+  wait(now: boolean): void
   /** Says what is wrong first, if anything is. */
   valid(): boolean
   reset(): void
@@ -20,14 +20,17 @@ export interface Form<Data extends object = any> {
 
 export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
   const data = reactive(start()) as Data
-  const form: Form<Data> = {
+  let waiting = false
+  return {
     data,
-    waiting: false,
     set(key, value) {
       data[key] = value
     },
+    wait(now) {
+      waiting = now
+    },
     valid() {
-      const fault = form.waiting ? '照片处理中，请稍候' : firstFault(data, checks)
+      const fault = waiting ? '照片处理中，请稍候' : firstFault(data, checks)
       if (fault !== undefined) toast(fault)
       return fault === undefined
     },
@@ -35,5 +38,4 @@ export function useForm<Data extends object>(start: () => Data, checks: readonly
       Object.assign(data, start())
     },
   }
-  return form
 }
