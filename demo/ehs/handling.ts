@@ -160,7 +160,7 @@ export function handling(server: EhsServer, state: EhsState) {
   server.on('getUserByDeptId', ({ data }) => names(peopleOf(data.deptId)))
   server.on('ehsInspectionLogQueryManagerUser', ({ params }) => {
     const danger = dangers.find(params.id)
-    const found = peopleOf(params.deptId)
+    const found = peopleOf(params.deptId === 'null' ? danger?.companyId : params.deptId)
     return names(params.isSelectSelf === '0' ? found.filter(({ userId }) => userId !== danger?.acceptorId) : found)
   })
   server.on('ehsHiddenTroubleAccountGetPrincipal', ({ data }) => {

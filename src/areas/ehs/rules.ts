@@ -17,6 +17,16 @@ export const inDays = (days: number, from = new Date()): Date => {
   date.setDate(date.getDate() + days)
   return date
 }
+/** A server's moment; without a time the end of that day. */
+export const momentOf = (text: string) => new Date(text.replaceAll('-', '/') + (text.length > 10 ? '' : ' 23:59:59'))
+export const isOverdue = (deadline?: string, now = new Date()) => !!deadline && momentOf(deadline) < now
+
+/** The deadline counts from the finding. A moment that can't be read leaves it as it is. */
+export function deadlineFrom(findTime: string | undefined, days: number, present: string): string {
+  const found = momentOf(findTime ?? '')
+  return isNaN(+found) ? present : deadlineIn(days, found)
+}
+
 export const deadlineIn = (days: number, from?: Date) => formatDate(inDays(days, from), 'yyyy-MM-dd hh:mm:ss')
 
 /** Grade and class that belong to a name of the catalogue; none where the lists don't have them. */

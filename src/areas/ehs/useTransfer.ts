@@ -1,0 +1,86 @@
+import { reactive } from 'vue'
+import { getApp } from '@/App'
+import { useAction } from '@/components/action/useAction'
+import type { FormRow } from '@/components/formRows/formRows.vue'
+import { useForm } from '@/components/formRows/useForm'
+import { took } from '@/http/outcome'
+import { request } from '@/http/request'
+import { toast } from '@/platform/messages'
+import { shown } from './useRecord'
+import { toInCharge } from './ways'
+
+type Id = string | number
+
+/** The unit that a record goes to, and whom the server names as its rectifier. */
+export interface Target {
+  companyId?: Id
+  companyName?: string
+  factoryId?: Id
+  factoryName?: string
+  workAreaId?: Id
+  workAreaName?: string
+  principalId?: string
+  principalName?: string
+}
+
+/** Hands a record on; after that the user is back in the given list, where it no longer is. */
+export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
+  const form = useForm(
+    () => ({
+      companyId: '' as Id,
+      companyName: '',
+      factoryId: '' as Id,
+      factoryName: '',
+      workAreaId: '' as Id,
+      workAreaName: '',
+      /** How deep the unit lies. */
+      level: 3,
+      principalId: '',
+      userName: '',
+    }),
+    [
+      [data => data.principalId, '请选择整改人！'],
+      [data => data.principalId !== getApp().globalData.userId, '提示：禁止转移给自己'],
+    ],
+  )
+  const { data } = form
+
+  const rows: FormRow<typeof data>[] = [
+    shown('公司', 'companyName'),
+    shown('工厂', 'factoryName', { when: now => now.level >= 2 }),
+    shown('工区', 'workAreaName', { when: now => now.level >= 3 }),
+    shown('整改人', 'userName'),
+  ]
+
+  const action = useAction(async ({ leave }) => {
+    if (!form.valid()) return
+    const { companyId, factoryId, workAreaId, principalId, level } = data
+    const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', {
+      ...((level >= 3 && workAreaId && { deptId: workAreaId, factoryId }) ||
+        (level >= 2 && factoryId && { deptId: factoryId, factoryId }) || { deptId: companyId }),
+      principalId,
+      id: transfer.record.id,
+      companyId: transfer.record.companyId,
+    })
+    if (!took.code(reply)) return '转移失败！'
+    toast('转移成功！')
+    leave(() => toInCharge(list))
+  })
+
+  const transfer = reactive({
+    form,
+    sections: [{ rows }],
+    buttons: [{ name: '提交', run: () => action.run() }],
+    get busy() {
+      return action.busy
+    },
+    /** Which record, and the company that it stays in. */
+    record: { id: '', companyId: '' } as { id: string; companyId?: Id },
+    take(unit: Target, level: number) {
+      const { companyId = '', companyName = '', factoryId = '', factoryName = '' } = unit
+      const { workAreaId = '', workAreaName = '' } = unit
+      Object.assign(data, { companyId, companyName, factoryId, factoryName, workAreaId, workAreaName, level })
+    },
+  })
+  return transfer
+}
