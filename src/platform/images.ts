@@ -42,10 +42,18 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
   },
 
   async imageInfo(image: Blob): Promise<{ width: number; height: number }> {
-    const bitmap = await createImageBitmap(image)
-    const { width, height } = bitmap
-    bitmap.close()
-    return { width, height }
+    // An element reads the head only; a bitmap would unpack the whole picture.
+    const element = new Image()
+    element.src = URL.createObjectURL(image)
+    try {
+      await new Promise((resolve, reject) => {
+        element.onload = resolve
+        element.onerror = reject
+      })
+      return { width: element.naturalWidth, height: element.naturalHeight }
+    } finally {
+      URL.revokeObjectURL(element.src)
+    }
   },
 
   /** A JPEG of the given size; quality is 0 to 100. */

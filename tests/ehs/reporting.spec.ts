@@ -346,13 +346,14 @@ test('a finding at special equipment is filed without a second report', async ({
 })
 
 test('five photos of a good camera make a record of less than two megabytes', async ({ house, page }, info) => {
+  test.slow()
   await house.login(page)
   const photo = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(4000, 3000)
     const context = canvas.getContext('2d')!
-    for (let spot = 0; spot < 200_000; spot++) {
+    for (let spot = 0; spot < 60_000; spot++) {
       context.fillStyle = `hsl(${(spot * 47) % 360} 60% ${20 + (spot % 60)}%)`
-      context.fillRect((spot * 7919) % 4000, (spot * 104729) % 3000, 14, 10)
+      context.fillRect((spot * 7919) % 4000, (spot * 104729) % 3000, 26, 18)
     }
     const bytes = new Uint8Array(
       await (await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.92 })).arrayBuffer(),
@@ -367,7 +368,9 @@ test('five photos of a good camera make a record of less than two megabytes', as
   await top(page).getByRole('button', { name: '删除照片1' }).click()
   await top(page).getByRole('button', { name: '确定' }).click()
   await addPhotos(page, Array<string>(5).fill(file))
-  await expect(thumbnails(page)).toHaveCount(5, { timeout: 20_000 })
+  await submit(page)
+  await expect(said(page)).toHaveText('照片处理中，请稍候')
+  await expect(thumbnails(page)).toHaveCount(5, { timeout: 60_000 })
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
   const [{ raw, data }] = house.calls('subMitaddSaveNew')

@@ -47,8 +47,17 @@ export interface InspectionTaskCounts {
   overdue: number
 }
 
-/** The part of a task list that a call asks for, from page 1 on. */
-export const EhsRowWindow = (page: number, size = 10) => ({ rowStart: (page - 1) * size, rowEnd: page * size })
+/** The part of a task list that a call asks for. */
+export interface EhsRowWindow {
+  rowStart: number
+  rowEnd: number
+}
+
+/** Pages count from 1. */
+export const rowWindow = (page: number, size = 10): EhsRowWindow => ({
+  rowStart: (page - 1) * size,
+  rowEnd: page * size,
+})
 
 export const kindOf = (item: InspectionItemContext) => Number(item.inspectionType)
 

@@ -10,6 +10,8 @@ export interface ServerList<Row> {
   load(ask: () => Promise<EhsReply>, filled?: (rows: Row[]) => void): Promise<void>
   /** Asks the latest question again. */
   again(): Promise<void>
+  /** Empties the list; answers still under way are dropped. */
+  clear(): void
 }
 
 export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>(reply)): ServerList<Row> {
@@ -33,6 +35,11 @@ export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>
       filled?.(rows)
     },
     again: async () => {},
+    clear() {
+      turn++
+      list.rows = []
+      list.state = 'ready'
+    },
   })
   return list
 }

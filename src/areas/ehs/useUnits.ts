@@ -80,6 +80,7 @@ export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
       changed(comid: UnitId) {
         companyName.value = companyChoices.value.find(({ value }) => value === comid)?.title ?? ''
         clear('factoryId', 'workAreaId', 'groupId', 'acceptorId')
+        officers.clear()
         tree.load(() => request('getahbDeptSelectData', {}, { comid }), treeCame)
       },
     },
