@@ -311,14 +311,5 @@ export function reports(demo: Demo) {
           ),
         )
     })
-    server.on('ehsHiddenTroubleAccountFindHiddenList', () =>
-      departments.map(([deptId, deptName, , overdue], index) => ({
-        deptId,
-        deptName,
-        goods: overdue + 1,
-        disease: index,
-        total: overdue + 1 + index,
-      })),
-    )
   })
 }

@@ -49,22 +49,36 @@ export function handling(server: EhsServer, state: EhsState) {
     const shown = startTime === undefined ? collection(rows, 'id').page(call).rows : rows
     return ehsOk.rows(shown.map(state.readBack).map(withoutPhotos), rows.length)
   }
-  const foundBy = ({ data }: Call) => {
-    const { findUser, deptId, startTime, endTime, status, hiddenDangerType } = data
-    const rows = dangers.rows.filter(
+  const found = ({ findUser, startTime, endTime }: Call['data']) =>
+    dangers.rows.filter(
       danger =>
         danger.findUser === findUser &&
-        (!Number(status) || danger.status === Number(status)) &&
-        (!hiddenDangerType || danger.hiddenDangerType === hiddenDangerType) &&
-        (!deptId || pathOf(danger.deptId).includes(deptId)) &&
         (!startTime || danger.findTime.slice(0, 10) >= startTime) &&
         (!endTime || danger.findTime.slice(0, 10) <= endTime),
+    )
+  const foundBy = ({ data }: Call) => {
+    const { findUser, deptId, status, hiddenDangerType } = data
+    const rows = found(data).filter(
+      danger =>
+        (!Number(status) || danger.status === Number(status)) &&
+        (!hiddenDangerType || danger.hiddenDangerType === hiddenDangerType) &&
+        (!deptId || pathOf(danger.deptId).includes(deptId)),
     )
     const toAccept = rows.filter(danger => danger.status === 2)
     const accepts = toAccept.length > 0 && toAccept.every(danger => danger.acceptorId === findUser)
     return { ...ehsOk.rows(rows.map(state.readBack).map(withoutPhotos)), code: accepts ? 1 : 0 }
   }
   server.on('ehsHiddenTroubleAccountTroubleList', call => (call.data.findUser ? foundBy(call) : inCharge(call)))
+  // What a person found, counted by department.
+  server.on('ehsHiddenTroubleAccountFindHiddenList', ({ data }) => {
+    const rows = found(data)
+    const departmentOf = (danger: Danger) => danger.factoryId || danger.companyId
+    return [...new Set(rows.map(departmentOf))].map(deptId => {
+      const here = rows.filter(danger => departmentOf(danger) === deptId)
+      const disease = here.filter(danger => isViolation(danger.hiddenDangerType)).length
+      return { deptId, deptName: unit(deptId)?.deptName, goods: here.length - disease, disease, total: here.length }
+    })
+  })
   if (!state.second) {
     server.on('ehsHiddenTroubleAccountTroubleNewList', call =>
       call.data.loginUserId === call.data.principalId ? inCharge(call) : ehsRefuse('用户不正确'),

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest'
 import { statusText, statusTextInCharge } from './records'
-import { deadlineIn, gradeOfDays, handlingRules, lowestUnit, ofName, type Handling } from './rules'
+import {
+  deadlineFrom,
+  deadlineIn,
+  gradeOfDays,
+  handlingRules,
+  isOverdue,
+  lowestUnit,
+  ofName,
+  type Handling,
+} from './rules'
 
 const named = (...names: string[]) =>
   names.map((hiddenDangerLevelName, at) => ({ hiddenDangerLevelId: `g${at}`, hiddenDangerLevelName }))
@@ -28,6 +37,21 @@ test('a missing grade or class leaves the present one', () => {
 
 test('the deadline lies whole days ahead, over the end of a month', () => {
   expect(deadlineIn(7, new Date(2024, 3, 28, 9, 5, 7))).toBe('2024-05-05 09:05:07')
+})
+
+test('the deadline counts from the finding', () => {
+  expect(deadlineFrom('2024-03-30 08:15:00', 2, 'old')).toBe('2024-04-01 08:15:00')
+  expect(deadlineFrom(undefined, 2, 'old')).toBe('old')
+})
+
+test('a deadline without a time lasts the whole day', () => {
+  const evening = new Date(2024, 2, 30, 18)
+  expect(['2024-03-30', '2024-03-30 08:15:00', '', undefined].map(text => isOverdue(text, evening))).toEqual([
+    false,
+    true,
+    false,
+    false,
+  ])
 })
 
 test.each([

@@ -1,0 +1,425 @@
+import type { Browser, Page } from '@playwright/test'
+import { formatDate } from '../../src/common/date'
+import { setDay } from '../fields'
+import { expect, test as base, type House } from '../house'
+import { addPhotos, choose, FIRST, openButton, picture, said, SECOND, sentPhotos, thumbnails, top } from './forms'
+
+type Company = '集团公司' | '液压电控'
+
+/** Several people at work at once, each on a phone of their own. */
+const test = base.extend<{ phoneOf: (employeeNo: string, company?: Company) => Promise<Page> }>({
+  phoneOf: async ({ house, browser }, use) => {
+    const contexts: Awaited<ReturnType<Browser['newContext']>>[] = []
+    await use(async (employeeNo, company = '集团公司') => {
+      const context = await browser.newContext()
+      contexts.push(context)
+      const page = await context.newPage()
+      page.on('pageerror', error => house.errors.push(error.stack ?? String(error)))
+      await house.login(page, employeeNo, { company })
+      return page
+    })
+    await Promise.all(contexts.map(context => context.close()))
+  },
+})
+
+// What happened before a journey begins is told to the server directly.
+
+async function tell(house: House, path: string, data: object): Promise<any> {
+  const answer = await house.demo.answer({
+    method: 'POST',
+    url: `/ehs1/app/ehsHiddenTroubleAccount/${path}`,
+    headers: { 'content-type': 'application/json; charset=utf-8' },
+    body: new TextEncoder().encode(JSON.stringify(data)),
+  })
+  const reply = JSON.parse(String(answer.body))
+  expect(reply).toMatchObject({ code: 0 })
+  return reply
+}
+
+const inDays = (days: number) => formatDate(new Date(Date.now() + days * 86_400_000))
+const deadline = `${inDays(30)} 08:30`
+
+const photo = picture(77).toString('base64')
+
+/** Files a danger found in the machine shop; the newest one heads the lists. */
+const report = (house: House, hiddenDangerName: string) =>
+  tell(house, 'addSaveNew', {
+    companyId: '1',
+    factoryId: '10005',
+    workAreaId: '',
+    groupId: '',
+    deptId: '10005',
+    acceptorId: '100101',
+    hiddenDangerName,
+    hiddenDangerLevelId: '111',
+    hiddenDangerClass: '1101',
+    hiddenDangerContent: '<b>托架</b>松动',
+    punishStandardId: '',
+    rectifyTime: `${deadline}:00`,
+    changeDay: 3,
+    beforeImgStr: photo,
+    findUser: '100002',
+    hiddenDangerType: '1',
+  })
+
+const newest = async (house: House, status: number, principalId: string) => {
+  const answer = await house.demo.answer({
+    method: 'POST',
+    url: '/ehs1/app/ehsHiddenTroubleAccount/troubleList',
+    headers: { 'content-type': 'application/x-www-form-urlencoded; charset=utf-8' },
+    body: new TextEncoder().encode(`principalId=${principalId}&status=${status}&pageNum=1&pageSize=10`),
+  })
+  return JSON.parse(String(answer.body)).rows[0]
+}
+
+/** Files a danger and confirms it, so that it waits for its rectifier. */
+async function confirmed(house: House, name: string, principalId = '100102') {
+  await report(house, name)
+  const { id } = await newest(house, 6, '100101')
+  await tell(house, 'editNew', {
+    id,
+    status: 1,
+    reject: '',
+    principalId,
+    hiddenDangerPrincipalId: '100104',
+    changeDay: 3,
+    rectifyTime: `${deadline}:00`,
+    hiddenDangerLevelId: '111',
+    loginUserId: '100101',
+  })
+  return id
+}
+
+const inCharge = (house: House, page: Page, group = FIRST) => openButton(house, page, group, '我负责的隐患')
+const tab = (page: Page, name: string | RegExp) => top(page).getByRole('tab', { name })
+const card = (page: Page, name: string) => top(page).getByRole('article').filter({ hasText: name })
+const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+const on = (page: Page, route: string) =>
+  expect(top(page)).toHaveAttribute('data-route', new RegExp(`hiddenDanger/${route}$`))
+
+async function pickPerson(page: Page, field: string, name: string) {
+  await top(page)
+    .getByRole('button', { name: new RegExp(`^${field}：`) })
+    .click()
+  await top(page).getByRole('cell', { name, exact: true }).click()
+}
+
+async function mend(page: Page, measures: string, photos: Buffer[]) {
+  await top(page).getByPlaceholder('请填写整改措施描述').fill(measures)
+  await addPhotos(page, photos)
+  await expect(top(page).getByRole('button', { name: /^删除照片/ })).toHaveCount(photos.length)
+  await press(page, '确认整改')
+}
+
+test('a danger goes from the finder through the hands of officer and rectifier', async ({ house, page, phoneOf }) => {
+  await report(house, '砂轮机托架间隙过大')
+  const officer = await phoneOf('100101')
+  await inCharge(house, officer)
+  await tab(officer, '待确认(3)').click()
+  await card(officer, '砂轮机托架').getByRole('button', { name: '确认' }).click()
+  await expect(top(officer)).toContainText('<b>托架</b>松动')
+
+  await press(officer, '确认隐患')
+  await expect(said(officer)).toHaveText('请选择整改人！')
+  await pickPerson(officer, '整改负责人', '王整改')
+  await press(officer, '确认隐患')
+  await expect(said(officer)).toHaveText('请选择隐患责任人！')
+  await pickPerson(officer, '隐患责任人', '孙厂长')
+  await choose(officer, '整改天数', '6')
+  await expect(top(officer)).toContainText('重大隐患')
+  await press(officer, '确认隐患')
+  await expect(said(officer)).toHaveText('提交成功')
+  await expect(tab(officer, '待确认(2)')).toHaveAttribute('aria-selected', 'true')
+  await expect(card(officer, '砂轮机托架')).toBeHidden()
+
+  const { findTime } = await newest(house, 1, '100102')
+  // Counted from the finding.
+  const inSixDays = new Date(Date.parse(findTime.replace(' ', 'T') + 'Z') + 6 * 86_400_000)
+  const rectifyTime = inSixDays.toISOString().slice(0, 19).replace('T', ' ')
+  expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data).toEqual({
+    reject: '',
+    id: expect.any(String),
+    status: 1,
+    principalId: '100102',
+    hiddenDangerPrincipalId: '100104',
+    changeDay: 6,
+    rectifyTime,
+    hiddenDangerLevelId: '112',
+    loginUserId: '100101',
+  })
+
+  const rectifier = await phoneOf('100102')
+  await inCharge(house, rectifier)
+  await card(rectifier, '砂轮机托架').getByRole('button', { name: '整改' }).click()
+  await press(rectifier, '确认整改')
+  await expect(said(rectifier)).toHaveText('请上传整改后图片')
+  const photos = [picture(10), picture(200)]
+  await mend(rectifier, '重新调整间隙并紧固', photos)
+  await expect(said(rectifier)).toHaveText('提交成功')
+  await expect(card(rectifier, '砂轮机托架')).toBeHidden()
+  expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data).toEqual({
+    status: 2,
+    id: expect.any(String),
+    aImg: sentPhotos(photos),
+    rectificationMeasures: '重新调整间隙并紧固',
+  })
+
+  await tab(officer, /^待验收/).click()
+  await card(officer, '砂轮机托架').getByRole('button', { name: '确认' }).click()
+  await press(officer, '整改合格')
+  await on(officer, 'trouble-list_qoz')
+  await expect(card(officer, '砂轮机托架')).toBeHidden()
+
+  await house.login(page)
+  const { id } = house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data
+  await house.open(page, '/pages/business/service/hiddenDanger/dangrectDetail', { Id: id, type: 2 })
+  await expect(top(page).getByRole('listitem')).toContainText([
+    /张伟操作： 隐患录入/,
+    /李安全操作： 确认/,
+    /王整改操作： 整改/,
+    /李安全操作： 整改合格/,
+  ])
+  await expect(thumbnails(page)).toHaveCount(3)
+})
+
+test('a rejected danger is appealed and ends as a false report', async ({ house, page, phoneOf }) => {
+  await report(house, '照明不足')
+  const officer = await phoneOf('100101')
+  await inCharge(house, officer)
+  await tab(officer, /^待确认/).click()
+  await card(officer, '照明不足').first().getByRole('button', { name: '确认' }).click()
+  await press(officer, '驳回')
+  await expect(said(officer)).toHaveText('请输入驳回原因！')
+  expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(0)
+  await top(officer).getByPlaceholder('请输入驳回原因!').fill('现场照明正常')
+  await press(officer, '驳回')
+  await expect(said(officer)).toHaveText('提交成功')
+
+  await house.login(page)
+  await openButton(house, page, FIRST, '我发现的隐患')
+  await top(page).getByText('机加工厂').click()
+  await on(page, 'my-trouble-list_qoz')
+  await tab(page, '已驳回').click()
+  await card(page, '照明不足').first().getByRole('button', { name: '上诉' }).click()
+  await expect(top(page)).toContainText('现场照明正常')
+  await press(page, '上诉')
+  await expect(page.getByText('请选择申诉人！')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await pickPerson(page, '上诉人', '孙厂长')
+  await top(page).getByPlaceholder('请填写隐患描述').fill('夜班时两盏灯不亮')
+  house.fault('ehsHiddenTroubleAccountApply', { refuse: '申诉期已过', times: 1 })
+  await press(page, '上诉')
+  await expect(said(page)).toHaveText('申诉期已过')
+  await press(page, '上诉')
+  await expect(said(page)).toHaveText('修改成功')
+  await on(page, 'my-trouble-list')
+
+  const head = await phoneOf('100104')
+  await inCharge(house, head)
+  await tab(head, '待确认(1)').click()
+  await expect(card(head, '照明不足')).toContainText('上诉待确认')
+  await press(head, '确认')
+  await expect(top(head)).toContainText('孙厂长')
+  await press(head, '误报取消')
+  await expect(tab(head, '待确认(0)')).toBeVisible()
+  const { id } = house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data
+  await house.open(page, '/pages/business/service/hiddenDanger/dangrectDetail', { Id: id })
+  await expect(top(page)).toContainText('误报')
+})
+
+test('sent back and mended again, each photo is sent once', async ({ house, page, phoneOf }) => {
+  const id = await confirmed(house, '急停按钮失灵')
+  await tell(house, 'editNew', { id, status: 2, aImg: photo, rectificationMeasures: '更换按钮' })
+  const officer = await phoneOf('100101')
+  await inCharge(house, officer)
+  await tab(officer, /^待验收/).click()
+  // The grades don't come; the record keeps its own.
+  house.fault('getYHDJ', { status: 500 })
+  await card(officer, '急停按钮失灵').getByRole('button', { name: '确认' }).click()
+  await expect(top(officer)).toContainText('部分选项没有加载出来')
+  await press(officer, '整改不合格')
+  await expect(said(officer)).toHaveText('提交成功')
+  expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data).toMatchObject({ hiddenDangerLevelId: '111' })
+
+  await house.login(page, '100102')
+  await inCharge(house, page)
+  await card(page, '急停按钮失灵').getByRole('button', { name: '整改' }).click()
+  await expect(top(page).getByPlaceholder('请填写整改措施描述')).toHaveValue('')
+  house.fault('ehsHiddenTroubleAccountEditNew', { refuse: '服务器忙', times: 1 })
+  const photos = [picture(1), picture(2), picture(3), picture(4), picture(5)]
+  await mend(page, '线路重新接好', photos)
+  await expect(said(page)).toHaveText('服务器忙')
+  await expect(top(page).getByText('添加照片')).toBeHidden()
+  await press(page, '确认整改')
+  await expect(said(page)).toHaveText('提交成功')
+  expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data.aImg).toBe(sentPhotos(photos))
+})
+
+test('a danger is handed to somebody in another work area, never to nobody or oneself', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  await confirmed(house, '安全出口上锁')
+  await house.login(page, '100102')
+  await inCharge(house, page)
+  await card(page, '安全出口上锁').getByRole('button', { name: '整改' }).click()
+  await press(page, '隐患转移')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('请选择整改人！')
+  await pickPerson(page, '整改人', '王整改')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('提示：禁止转移给自己')
+  expect(house.calls('ehsHiddenTroubleAccountupdateHiddenDangerById')).toHaveLength(0)
+
+  await top(page)
+    .getByRole('button', { name: /^整改人：/ })
+    .click()
+  await choose(page, '工区', '铣工工区')
+  await press(page, '查询')
+  await expect(top(page).getByRole('cell', { name: '王整改' })).toBeHidden()
+  await top(page).getByRole('cell', { name: '韩铣工' }).click()
+  await expect(top(page)).toContainText('铣工工区')
+  house.fault('ehsHiddenTroubleAccountupdateHiddenDangerById', { status: 500, times: 1 })
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('转移失败！')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('转移成功！')
+  await on(page, 'trouble-list_qoz')
+  await expect(card(page, '旋转部位')).toBeVisible()
+  await expect(card(page, '安全出口上锁')).toBeHidden()
+  expect(house.calls('ehsHiddenTroubleAccountupdateHiddenDangerById').at(-1)!.data).toEqual({
+    deptId: '1000502',
+    factoryId: '10005',
+    principalId: '100110',
+    id: expect.any(String),
+    companyId: '1',
+  })
+
+  const colleague = await phoneOf('100110')
+  await inCharge(house, colleague)
+  await expect(tab(colleague, '待整改(1)')).toBeVisible()
+  await expect(card(colleague, '安全出口上锁')).toBeVisible()
+})
+
+test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
+  const id = await confirmed(house, '限位开关失灵')
+  await house.login(page, '100102')
+  await inCharge(house, page)
+  await card(page, '限位开关失灵').getByRole('button', { name: '整改' }).click()
+  await press(page, '申请延期')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('请输入申请原因')
+  await top(page).getByPlaceholder('请输入延期原因').fill('备件 100% 缺货 & 在途')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('请输入延期时间')
+  // Nothing before the present deadline is on offer.
+  await top(page)
+    .getByRole('button', { name: /^延期时间：/ })
+    .click()
+  await press(page, '下一步')
+  await press(page, '确认')
+  await expect(top(page).getByRole('button', { name: `延期时间：${deadline}` })).toBeVisible()
+  const later = `${inDays(35)} 17:30`
+  await setDay(top(page), '延期时间', later)
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('申请成功！')
+  expect(house.calls('ehsApplicationExtensionAdd').at(-1)!.data).toEqual({
+    findUserName: '王整改',
+    hiddenDangerId: id,
+    rectifyTime: `${deadline}:00`,
+    applyTime: later,
+    pursueReason: '备件 100% 缺货 & 在途',
+    userId: '100101',
+    userName: '李安全',
+  })
+  // This list has the second company group's route, but its records are still the first one's.
+  await on(page, 'trouble-list')
+  await card(page, '限位开关失灵').getByRole('button', { name: '整改' }).click()
+  await on(page, 'shouldChangeDangrectinfor_qoz')
+
+  const officer = await phoneOf('100101')
+  await openButton(house, officer, FIRST, '隐患延期审核')
+  await expect(card(officer, '备件 100% 缺货 & 在途')).toContainText(`整改时间延期至：${later}`)
+  house.fault('ehsApplicationExtensionEdit', { refuse: '该申请已撤回', times: 1 })
+  await press(officer, '同意')
+  await expect(said(officer)).toHaveText('该申请已撤回')
+  await press(officer, '同意')
+  await expect(said(officer)).toHaveText('已同意申请')
+  await expect(top(officer)).toContainText('暂无数据')
+  await house.open(officer, '/pages/business/service/hiddenDanger/dangrectDetail', { Id: id })
+  await expect(top(officer).locator('.labelledRow', { hasText: '整改期限' })).toContainText(`${later}:00`)
+})
+
+test('the second company group has the same life on its own server and pages', async ({ house, page, phoneOf }) => {
+  const officer = await phoneOf('105101', '液压电控')
+  await inCharge(house, officer, SECOND)
+  await on(officer, 'trouble-list')
+  await tab(officer, '待确认').click()
+  await press(officer, '确认')
+  await on(officer, 'dangrectinfor')
+  await press(officer, '确认隐患')
+  await expect(said(officer)).toHaveText('请选择整改人！')
+  await pickPerson(officer, '整改责任人', '杨整改')
+  await press(officer, '确认隐患')
+  await expect(said(officer)).toHaveText('修改成功')
+  await on(officer, 'trouble-list')
+
+  await house.login(page, '105102', { company: '液压电控' })
+  await inCharge(house, page, SECOND)
+  await card(page, '控制柜门未关').getByRole('button', { name: '整改' }).click()
+  await on(page, 'shouldChangeDangrectinfor')
+  await press(page, '隐患转移')
+  await expect(top(page)).toContainText('秦厂长')
+  await expect(top(page).getByText('工区')).toBeHidden()
+  await page.goBack()
+  await mend(page, '已关门上锁', [picture(9)])
+  await expect(said(page)).toHaveText('修改成功')
+  await on(page, 'trouble-list')
+  await expect(card(page, '控制柜门未关')).toBeHidden()
+
+  await tab(officer, '待验收').click()
+  await card(officer, '控制柜门未关').getByRole('button', { name: '确认' }).click()
+  await press(officer, '整改合格')
+  await expect(said(officer)).toHaveText('修改成功')
+
+  const edits = house.calls('ehsHiddenTroubleAccountEdit')
+  expect(edits.map(({ server, data }) => [server, data.status])).toEqual([
+    ['ehs2', 1],
+    ['ehs2', 2],
+    ['ehs2', 3],
+  ])
+  expect(edits[0].data).toEqual({ reject: '', id: expect.any(String), status: 1, principalId: '105102' })
+  expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(0)
+})
+
+test('eleven records come in two pages, and the list is loaded once after a decision', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  for (let number = 1; number <= 11; number++) await confirmed(house, `待办${number}号`, '100109')
+  await house.login(page, '100109')
+  await inCharge(house, page)
+  await expect(tab(page, '待整改(11)')).toBeVisible()
+  await expect(card(page, '待办')).toHaveCount(10)
+  const asked = () => house.calls('ehsHiddenTroubleAccountTroubleNewList').map(({ data }) => data.pageNum)
+  expect(asked()).toEqual(['1'])
+  await card(page, '待办2号').scrollIntoViewIfNeeded()
+  await expect(card(page, '待办')).toHaveCount(11)
+  await card(page, '待办1号').last().getByRole('button', { name: '整改' }).click()
+  await mend(page, '完成', [picture(3)])
+  await expect(tab(page, '待整改(10)')).toBeVisible()
+  await expect(card(page, '待办')).toHaveCount(10)
+  expect(asked()).toEqual(['1', '2', '1'])
+
+  // What one found comes in a single reply.
+  for (let number = 12; number <= 20; number++) await report(house, `待办${number}号`)
+  const finder = await phoneOf('100002')
+  const found = { code: 'WFXYH', key: '10005', startTime: '', endTime: '' }
+  await house.open(finder, '/pages/business/service/hiddenDanger/my-trouble-list_qoz', found)
+  await expect(top(finder).getByRole('article')).toHaveCount(20)
+  await top(finder).getByRole('article').last().scrollIntoViewIfNeeded()
+  await expect(top(finder).getByRole('article')).toHaveCount(22)
+  expect(house.calls('ehsHiddenTroubleAccountTroubleList').filter(({ data }) => data.findUser)).toHaveLength(1)
+})
