@@ -103,9 +103,14 @@ export const store = {
     const user = login()
     if (!user) return
     const body = { compId: user.compId, userId: user.userId, permissionsStatus: '0', menuTable: 'APP' }
-    return (state.permissionLists = await fetchList(crmUrls.findAppMenuPermissions, body, 'appMenuPermisions'))
+    state.permissionLists = await fetchList(crmUrls.findAppMenuPermissions, body, 'appMenuPermisions')
+    log.info('权限来自接口新请求')
+    return state.permissionLists
   },
 }
 
 /** Whether the CRM lets the user do what stands under this menu id. */
-export const isHaveAuth = (menuId: string) => state.permissionList.some(permission => permission.menuId === menuId)
+export function isHaveAuth(menuId: string): boolean {
+  log.info(state.permissionList)
+  return state.permissionList.some(permission => permission.menuId === menuId)
+}

@@ -94,6 +94,9 @@ for (const [tab, goalsOf] of Object.entries(goals))
       return found
     })
 
-    const wrong = expected.map(([code, way], at) => [code, way, reached[at]])
-    expect(wrong.filter(([, way, where]) => !String(where).startsWith(way as string))).toEqual([])
+    const ways = expected.map(([code, way], at) => [code, way, reached[at]])
+    // Of an outside address only the start is known here.
+    const fits = (way: string, where: string) =>
+      where === way || (way.startsWith(house.outside) && where.startsWith(way))
+    expect(ways.filter(([, way, where]) => !fits(way as string, String(where)))).toEqual([])
   })

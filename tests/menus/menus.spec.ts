@@ -34,7 +34,7 @@ test('the business tab shows the company’s menu with its counts, and asks for 
   expect(house.calls('badge_service')).toHaveLength(2)
 })
 
-test('a safety button and its twin open the form of their company group, and each use is reported', async ({
+test('a safety button and its twin open the form of their company group on its server, and each use is reported', async ({
   page,
   house,
 }) => {
@@ -42,9 +42,12 @@ test('a safety button and its twin open the form of their company group, and eac
   await house.tab(page, '业务').click()
   await button(page, '隐患录入').first().click()
   await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr_qoz')
+  const asked = () => house.calls('getYHDJ').map(({ server }) => server)
+  await expect.poll(asked).toEqual(['ehs1'])
   await page.goBack()
   await button(page, '隐患录入').last().click()
   await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr')
+  await expect.poll(asked).toEqual(['ehs1', 'ehs2'])
   expect(house.calls('insertBapuAppZjcy').map(({ data }) => data)).toEqual([
     { typecode: 'YW', menucode: 'YW_AQ', btncode: 'YHLR', empno: '100001' },
     { typecode: 'YW', menucode: 'YW_AQUX', btncode: 'YHLRUX', empno: '100001' },
@@ -90,6 +93,24 @@ test('a menu that does not come says why and comes at the next try', async ({ pa
   await expect(button(page, '工资收入')).toBeVisible()
 })
 
+test('the code of all tabs is there before the connection is lost', async ({ page, house }) => {
+  await house.login(page, '100001')
+  const loaded = () =>
+    page.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .map(({ name }) => name)
+        .join(),
+    )
+  await expect.poll(loaded).toContain('/service-menu-')
+  await page.waitForLoadState('networkidle')
+  await house.stop()
+  for (const tab of ['查询', '审批', '业务']) {
+    await house.tab(page, tab).click()
+    await expect(shown(page).getByText('菜单没有加载成功')).toBeVisible()
+  }
+})
+
 test('a button that the app does not know goes the way of its tab', async ({ page, house }) => {
   const tree = [{ menuName: '新', menuCode: 'N', buttoninfo: [{ id: 1, butCode: 'constructor', butName: '新&按钮' }] }]
   await house.login(page, '100001')
@@ -100,8 +121,10 @@ test('a button that the app does not know goes the way of its tab', async ({ pag
     await house.tab(page, tab).click()
     await button(page, '新&按钮').click()
     await expect(shown(page)).toHaveAttribute('data-route', route)
+    await expect(shown(page).getByRole('heading', { name: '新&按钮' })).toBeVisible()
     await page.goBack()
   }
+  expect(house.calls('getUnApprovedList')[0].data.processCode).toBe('constructor')
   await house.tab(page, '业务').click()
   await button(page, '新&按钮').click()
   await expect(page.getByText('页面暂时无法跳转！')).toBeVisible()

@@ -31,7 +31,9 @@ interface CrmLoginReply {
 
 const cached = <Row = any>(key: string): Row[] => {
   const list = storage.get(key)
-  return Array.isArray(list) ? list : []
+  if (Array.isArray(list)) return list
+  log.info('没有缓存', key)
+  return []
 }
 
 /** Finds the name of an id in one of the cached lists; codes match exactly, type included. */
@@ -60,13 +62,14 @@ async function getCrmToken(): Promise<string> {
     token: crmLoginDigest(employeeNo, new Date()),
     employeePosition: '1',
   })
-  const company = data.compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')
-  if (!company || !data.access_token || !data.userInfo.userId) throw new Error('incomplete CRM login')
+  const { token_type, access_token, userInfo, compIds } = data
+  const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId
+  if (!token_type || !access_token || !userInfo.userId || !compId) throw new Error('incomplete CRM login')
   const login: CrmToken = {
-    crmToken: `${data.token_type} ${data.access_token}`,
+    crmToken: `${token_type} ${access_token}`,
     expiresIn: Date.now() + FIVE_HOURS,
-    userId: data.userInfo.userId,
-    compId: company.compId,
+    userId: userInfo.userId,
+    compId,
   }
   secure.set('crmToken', login)
   return login.crmToken
@@ -77,8 +80,11 @@ async function getCrmToken(): Promise<string> {
 const queryGetDictFromFieldConfig = (name: string, key = 'fieldConfig') =>
   cached<CrmFieldDict>(key).find(dict => dict.filedName === name)?.filedValuesList ?? []
 
-const dict2Name = (name: string, code: unknown, key?: string) =>
-  queryGetDictFromFieldConfig(name, key).find(entry => entry.filedKey === code)?.filedValue ?? ''
+function dict2Name(name: string, code: unknown, key?: string): string {
+  const entry = queryGetDictFromFieldConfig(name, key).find(({ filedKey }) => filedKey === code)
+  if (!entry) log.info('字典中没有', name, code)
+  return entry?.filedValue ?? ''
+}
 
 const baseDict2Name = (kind: string, code: unknown) => named(`fieldBaseConfig${kind}`, 'code', 'name')(code)
 

@@ -53,6 +53,7 @@ export async function loadTypes(item: WorkingItem) {
 
 export async function chooseType(item: WorkingItem, type: Choice) {
   item.curType = type
+  item.curSubType = noUnit()
   const types = type.value === '' ? [none()] : await operationTypes(type.value)
   // The user may have gone on to another type.
   if (item.curType.value === type.value) item.listSubType = types
