@@ -63,14 +63,14 @@ const usual = '主键 单号 物料名称 数量 分厂 日期 状态'
 const lengths: Record<string, number> = { XSMXCX: 2000, KQCX: 16, CBCX: 30, XSZB: 6, XSZBAC: 6, ZLBYHTZ: 6, LRDB: 8 }
 
 export function reportRows(code: string, start: string): Record<string, unknown>[] {
-  const titles = (columns[code] ?? usual).split(' ')
+  const fields = (columns[code] ?? usual).split(' ').map((title, column) => ({
+    title,
+    value: kinds.find(([pattern]) => pattern.test(title))?.[1] ?? (() => ''),
+    // Keys, dates and numbers follow the row; other columns are mixed.
+    shift: /日期|时间|主键|号/.test(title) ? 0 : column,
+  }))
   return Array.from({ length: lengths[code] ?? 24 }, (_, index) => {
-    const row = Object.fromEntries(
-      titles.map((title, column) => {
-        const value = kinds.find(([pattern]) => pattern.test(title))?.[1]
-        return [title, value ? value(index + (/日期|时间|主键|号/.test(title) ? 0 : column), start) : '']
-      }),
-    )
+    const row = Object.fromEntries(fields.map(({ title, value, shift }) => [title, value(index + shift, start)]))
     if (code === 'KQCX') row['日期'] = day(start, Math.floor(index / 2))
     // Two contracts of three are paid in full.
     if (code === 'HTCX' && index % 3) row['回款金额'] = row['合同金额']

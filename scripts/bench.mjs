@@ -110,11 +110,76 @@ async function memory() {
   return { heap: after.heap - before.heap, nodes: after.nodes - before.nodes }
 }
 
+/** Runs in the page: opens a report and waits until its loading layer has gone and its rows have been painted. */
+const openReport = title =>
+  new Promise(done => {
+    const started = performance.now()
+    const buttons = [...document.querySelectorAll('.page--top button')]
+    buttons.find(button => button.textContent.trim() === title).click()
+    const look = () => {
+      const page = document.querySelector('.page--top[data-route$="query/report"]')
+      if (page?.querySelector('td[data-row]') && !page.querySelector('.loading'))
+        setTimeout(() => done(performance.now() - started))
+      else requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+  })
+
+/** Runs in the page: the milliseconds between frames, until told to stop. */
+function watchFrames() {
+  const frames = []
+  let last = performance.now()
+  let going = true
+  const next = now => {
+    frames.push(now - last)
+    last = now
+    if (going) requestAnimationFrame(next)
+  }
+  requestAnimationFrame(next)
+  window.endFrames = () => {
+    going = false
+    return frames.slice(1)
+  }
+}
+
+/** The sales ledger of the demo has 2,000 rows of 12 columns. */
+async function longTable() {
+  const { page, cdp } = await newPage()
+  await page.goto(app.url)
+  await page.getByPlaceholder('请输入您的员工号').fill('100001')
+  await page.getByPlaceholder('请输入您的密码').fill('demo1234')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登 录' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: '查询' }).click()
+  await page.getByRole('button', { name: '销售明细帐查询' }).waitFor()
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const times = []
+  for (let round = 0; round < 5; round++) {
+    times.push(await page.evaluate(openReport, '销售明细帐查询'))
+    if (round < 4) await page.goBack()
+    await page.waitForTimeout(500)
+  }
+  await page.evaluate(watchFrames)
+  for (const [xDistance, yDistance] of [
+    [0, -6000],
+    [-800, 0],
+    [0, 6000],
+  ])
+    await cdp.send('Input.synthesizeScrollGesture', { x: 200, y: 500, xDistance, yDistance, speed: 3000 })
+  const frames = (await page.evaluate(() => window.endFrames())).sort((a, b) => a - b)
+  await page.context().close()
+  return { first: times[0], later: median(times.slice(1)), frame: frames[Math.floor(frames.length * 0.95)] }
+}
+
 try {
   report('First screen over the wire', await firstScreen(), 'KB', 100)
   const { first, later } = await openings()
   report('Tap to open a screen, processor slowed 4 times: first', first, 'ms', 150)
   report('                                       later', later, 'ms', 150)
+  const table = await longTable()
+  report('Table of 2,000 rows by 12 columns, slowed 4 times: first', table.first, 'ms', 1000)
+  report('                                       later', table.later, 'ms', 1000)
+  report('Scrolling through it, time between frames (95 of 100)', table.frame, 'ms', 50)
   const growth = await memory()
   report('Heap growth over 200 opened and closed screens', growth.heap, 'KB', 500)
   report('Nodes left by them', growth.nodes, '  ', 50)

@@ -1,5 +1,6 @@
 // The pictures of a report's records: several may share one address, and each stands on two servers.
 import { appConfig } from '@/common/config'
+import { pathThroughOurs } from '@/http/forwarded'
 
 /** The addresses in "http://server/folder/["a.jpg","b.jpg"]"; any other address is its own. */
 export function addressesOf(address: string): string[] {
@@ -46,23 +47,27 @@ function serverRules(): ImageServerRule[] {
   ]
 }
 
+const reachable = (address: string) => pathThroughOurs(address) ?? address
+
 export function disposeImg(content: DocumentFragment) {
   const rules = serverRules()
-  const watched = (image: HTMLImageElement) => {
+  const show = (image: HTMLImageElement, first: string) => {
     const marks = new Set<string>()
+    let address = first
     image.addEventListener('error', () => {
-      const next = nextAddress(image.src, marks, rules)
-      if (next) image.src = next
+      const next = nextAddress(address, marks, rules)
+      if (next) image.src = reachable((address = next))
     })
-    return image
+    image.src = reachable(address)
   }
   for (const image of content.querySelectorAll('img')) {
     const [first, ...more] = addressesOf(image.getAttribute('src') ?? '')
+    // The further pictures come before the first one, as the record's senders expect.
     for (const address of more) {
       const copy = image.cloneNode() as HTMLImageElement
-      image.before(watched(copy))
-      copy.src = address
+      show(copy, address)
+      image.before(copy)
     }
-    watched(image).src = first
+    show(image, first)
   }
 }

@@ -70,7 +70,7 @@ function chuOf({ chubie }: FilterResult): { chu?: string } {
 
 function plain(rows: readonly object[], fields: Fields): ReportTable {
   const { columns, rows: cells } = readerCustomData(rows, fields)
-  return { columns: columns.map(column => ({ ...column, align: 'center' })), rows: cells }
+  return { columns: columns.map(column => ({ ...column, align: 'center', width: 120 })), rows: cells }
 }
 
 function merged(rows: readonly object[], fields: Fields) {

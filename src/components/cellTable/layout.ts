@@ -18,11 +18,12 @@ function written(text: string) {
   return pen.measureText(text.slice(0, 40)).width / 100
 }
 
-/** The lines of a value, without its markup. */
+/** The lines of a value without its markup, with the room that pictures and the cells of inner tables take. */
 function linesOf(value: unknown) {
   const text = String(value ?? '')
   if (!/[<\n]/.test(text)) return [text]
-  return text.split(/<(?:br|\/?p|\/?div|\/tr)[^>]*>|\n/i).map(line => line.replace(/<[^>]*>/g, ''))
+  const sized = text.replace(/<img[^>]*>/gi, '■■■■■').replace(/<\/t[dh]>/gi, '■■')
+  return sized.split(/<(?:br|\/?p|\/?div|\/tr)[^>]*>|\n/i).map(line => line.replace(/<[^>]*>/g, ''))
 }
 
 export interface DrawnColumn {

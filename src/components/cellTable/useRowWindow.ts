@@ -1,7 +1,7 @@
 import { onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
 
 /** Pixels drawn beyond the visible part on both sides. */
-const MARGIN = 700
+const MARGIN = 350
 const STEP = 8
 const USUAL = 45
 
@@ -43,8 +43,8 @@ export function useRowWindow(
     }
     if (end !== undefined) next.below = y - end
     const now = drawn.value
-    if (next.from !== now.from || next.to !== now.to || next.above !== now.above || next.below !== now.below)
-      drawn.value = next
+    // What the rows below would fill may stay a little off until other rows are drawn.
+    if (next.from !== now.from || next.to !== now.to || next.above !== now.above) drawn.value = next
   }
 
   function measure() {

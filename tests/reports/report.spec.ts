@@ -1,0 +1,173 @@
+import { expect, test } from '../house'
+import { choose, setDay } from '../fields'
+import { back, lines, sent, tapMenu, tapRow, top } from './tables'
+
+const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
+const panel = { name: '筛选' }
+
+test('an unknown report shows what the server sends; its rows open their records', async ({ house, page }) => {
+  await house.login(page, '100001')
+  house.fault(
+    'report',
+    beans(
+      { 主键: 'K&1=%', 名称: '<b>立柱</b><img src="x" onerror="window.hurt = 1">', 数量: 3 },
+      { 主键: 'K2', 数量: 0 },
+    ),
+  )
+  await tapMenu(house, page, '查询', '工单查询')
+  await expect.poll(() => lines(page)).toEqual(['名称 | 数量', '立柱 | 3', ' | 0'])
+  expect(sent(house, 'report')).toMatchObject({ reportCode: 'GDCX', empNo: '100001', deptNo: '10001' })
+  await tapRow(page, '3')
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
+  expect(sent(house, 'reportDetail')).toMatchObject({ keyVals: 'K&1=%', reportCode: 'GDCX' })
+  expect(await page.evaluate(() => (window as any).hurt)).toBeUndefined()
+
+  // Another report above it has its own table, and leaves this one alone.
+  house.fault('report', beans({ 部门: '信息部' }))
+  await house.open(page, '/pages/business/query/report', { code: 'NEU', name: '新报表' })
+  await expect.poll(() => lines(page)).toEqual(['部门', '信息部'])
+  await tapRow(page, '信息部')
+  await back(page)
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/query/report-detail')
+  await back(page)
+  expect(await lines(page)).toEqual(['名称 | 数量', '立柱 | 3', ' | 0'])
+})
+
+test('the filter sends what was chosen, cancelling sends nothing, and the panel opens again as it was left', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await tapMenu(house, page, '查询', '个人奖章统计')
+  const open = () => top(page).getByRole('button', panel).click()
+  await expect.poll(() => sent(house, 'GRJZTJ_getData')).toMatchObject({ deptNo: '%', fl: '%' })
+  await open()
+  await setDay(page, '开始时间', '2025-03-05')
+  await choose(page, '分类', '质量')
+  await top(page).getByRole('button', { name: '部门名称：' }).click()
+  await top(page).getByText('液压分厂', { exact: true }).locator('visible=true').last().click()
+  await top(page).getByRole('button', { name: '确认' }).last().click()
+  const calls = house.calls('GRJZTJ_getData').length
+
+  await top(page).getByRole('dialog', panel).getByRole('button', { name: '取消' }).click()
+  await open()
+  // A step back closes the panel, not the report.
+  await page.goBack()
+  await expect(top(page).getByRole('dialog', panel)).toBeHidden()
+  expect(house.calls('GRJZTJ_getData')).toHaveLength(calls)
+  await open()
+  await expect(top(page).getByRole('button', { name: '开始时间：2025-03-05' })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '分类：质量' })).toBeVisible()
+  await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
+  await expect
+    .poll(() => sent(house, 'GRJZTJ_getData'))
+    .toMatchObject({ deptNo: '10503%', fl: 'F2%', startDate: '2025-03-05' })
+})
+
+test('合同查询 shows the unfinished contracts first, and all after its untouched panel is confirmed', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  const row = (主键: string, 应付: unknown, 已付: unknown) => ({
+    主键,
+    客户: `客户${主键}`,
+    合同号: `H${主键}`,
+    应付,
+    已付,
+  })
+  house.fault('report', beans(row('1', 100, '100.00'), row('2', '100', 20), row('3', '待定', '待定')))
+  await tapMenu(house, page, '查询', '合同查询')
+  const open = ['客户2 | H2 | 100 | 20', '客户3 | H3 | 待定 | 待定']
+  await expect.poll(() => lines(page)).toEqual(['客户 | 合同号 | 应付 | 已付', ...open])
+  const confirm = async () => {
+    await top(page).getByRole('button', panel).click()
+    await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
+  }
+  await confirm()
+  await expect.poll(() => lines(page)).toContain('客户1 | H1 | 100 | 100.00')
+  await top(page).getByRole('button', panel).click()
+  await choose(page, '筛选条件', '未完结')
+  await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
+  await expect.poll(async () => (await lines(page)).slice(1)).toEqual(open)
+})
+
+test('a long report keeps its head and first column in view, and its place under another page', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await tapMenu(house, page, '查询', '销售明细帐查询')
+  const table = top(page).locator('.cellTable')
+  await expect(table.getByText('XS2026-101', { exact: true })).toBeVisible()
+  expect(await table.locator('tr').count()).toBeLessThan(60)
+  await table.evaluate(box => box.scrollTo(300, 40_000))
+  const first = table.locator('td.first').nth(20)
+  await expect(first).toBeInViewport()
+  await expect(table.getByRole('columnheader', { name: '客户' })).toBeInViewport()
+  const box = await first.boundingBox()
+  expect(box!.x).toBe(0)
+  const { y } = (await table.boundingBox())!
+  const text = () => page.evaluate(y => document.elementFromPoint(200, y + 300)!.closest('tr')!.textContent, y)
+  const before = await text()
+  await first.click()
+  await expect(top(page).getByText('付款计划')).toBeVisible()
+  await back(page)
+  expect(await text()).toBe(before)
+  await table.evaluate(box => box.scrollTo(0, 1e9))
+  await expect(table.getByText('XS2026-2100', { exact: true })).toBeInViewport()
+})
+
+test('reports that fail keep what they showed, and say why', async ({ house, page }) => {
+  await house.login(page, '100002')
+  house.fault('report', { drop: true })
+  await tapMenu(house, page, '查询', '餐补查询')
+  await expect(top(page).getByText('网络连接失败')).toBeVisible()
+  await back(page)
+  await tapMenu(house, page, '查询', '岗位变动')
+  await expect.poll(() => lines(page)).toHaveLength(3)
+  await expect(top(page).getByRole('button', panel)).toBeHidden()
+  await back(page)
+  // The first load asks for another class than the panel starts with.
+  await house.open(page, '/pages/business/query/report', { code: 'ZCMX', name: '主材明细查询' })
+  await expect.poll(async () => (await lines(page))[1]).toContain('01021001')
+  house.fault('ZCMX_getData', { refuse: '仓库盘点中' })
+  await top(page).getByRole('button', panel).click()
+  await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('加载失败')).toBeVisible()
+  expect(sent(house, 'ZCMX_getData')).toEqual(expect.objectContaining({ itemClass: '0101' }))
+  expect((await lines(page))[1]).toContain('01021001')
+})
+
+test("a record's pictures come from the second server when the first has none", async ({ house, page }) => {
+  await house.login(page, '100001')
+  const { reportImgOuterUrl: outer, reportImgInnerUrl: inner } = house.demo.settings
+  const folder = house.url + outer
+  house.fault('reportDetail', {
+    reply: {
+      bean: {
+        短字: '一二三四五六七八九十一二三四五六七八九十12',
+        表: '第一行\n第二行<table><tr><td>格</td></tr></table>',
+        图: `<img src='${folder}["甲.png","b.png","c.png"]'>`,
+      },
+    },
+  })
+  await house.open(page, '/pages/business/query/report-detail', { key: 'R1', code: 'HTCX', codeName: '合同查询' })
+  await expect(top(page).getByRole('heading', { name: '付款计划' })).toBeVisible()
+  const pictures = top(page).locator('dd img')
+  const loaded = () =>
+    pictures.evaluateAll(all =>
+      all.map(one => (one as HTMLImageElement).naturalWidth > 0 && decodeURI((one as HTMLImageElement).src)),
+    )
+  await expect.poll(loaded).toEqual(['b.png', 'c.png', '甲.png'].map(name => house.url + inner + name))
+  expect(house.calls(`/${outer.slice(1)}`).map(({ status }) => status)).toContain(404)
+  await expect(top(page).locator('dd').nth(1)).toContainText('第一行\n第二行', { useInnerText: true })
+})
+
+test('the three departments with the most medals stand on the podium', async ({ house, page }) => {
+  await house.login(page, '100001')
+  house.fault('getDeptSort', beans({ deptName: '机加工厂', goldmedal: 12 }, { deptName: '信息部', goldmedal: 7 }))
+  await tapMenu(house, page, '查询', '部门排名')
+  const places = top(page).getByRole('listitem')
+  await expect(places).toHaveText([/冠军.*机加工厂.*12/s, /亚军.*信息部.*7/s, /季军\s*-\s*-/s])
+})

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../house'
+import { choose } from '../fields'
+import { lines, sent, tapMenu, tapRow, top } from './tables'
+
+const dialog = (page: Page) => top(page).getByRole('dialog', { name: '筛选' })
+const confirm = (page: Page) => dialog(page).getByRole('button', { name: '确认', exact: true }).click()
+const openFilter = (page: Page) => top(page).getByRole('button', { name: '筛选' }).click()
+
+/** Marks rows in the list behind a field of the panel and confirms. */
+async function pick(page: Page, label: string, ...names: string[]) {
+  await dialog(page)
+    .getByRole('button', { name: `${label}：` })
+    .click()
+  for (const name of names) await top(page).getByText(name, { exact: true }).locator('visible=true').last().click()
+  await top(page).getByRole('button', { name: '确认' }).locator('visible=true').last().click()
+}
+
+test('应收账款: departments decide which salespeople are on offer, and a failed reload keeps the table', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await tapMenu(house, page, '查询', '应收账款')
+  await expect.poll(async () => (await lines(page))[1]).toBe('合计 | | | 9387.1')
+  expect(sent(house, 'YSZK_getList')).toMatchObject({ saleor: '', areaCode: '' })
+  const before = await lines(page)
+
+  await openFilter(page)
+  await pick(page, '区域', '华北')
+  await pick(page, '处别', '销售二处', "国际处(Int'l)")
+  // The server reads the list as values: the quote inside one is doubled.
+  await expect.poll(() => sent(house, 'getSaleorList')).toMatchObject({ chu: "'销售二处','国际处(Int''l)'" })
+  await dialog(page).getByRole('button', { name: '销售员：' }).click()
+  await expect(top(page).getByText('杨海外').locator('visible=true').last()).toBeVisible()
+  await expect(top(page).locator('.overlay').getByText('魏销售')).toHaveCount(0)
+  await top(page).getByRole('button', { name: '取消' }).locator('visible=true').last().click()
+  house.fault('YSZK_getList', { refuse: '结账中', times: 1 })
+  await confirm(page)
+  await expect(page.getByText('加载失败')).toBeVisible()
+  expect(await lines(page)).toEqual(before)
+  await openFilter(page)
+  await confirm(page)
+  await expect
+    .poll(() => sent(house, 'YSZK_getList'))
+    .toMatchObject({ areaCode: '华北', saleor: '%', chu: "'C2','C3'" })
+  await expect.poll(async () => (await lines(page)).length).toBeLessThan(before.length)
+})
+
+test('客户回款: equal neighbours share a cell, an empty cell ends it, and the total leaves subtotals out', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  const row = (shortName: string, billDate: string, bbMoneys: number | string, saleor = '魏') => ({
+    shortName,
+    billDate,
+    chu: saleor && '一处',
+    saleor,
+    directionName: '货款',
+    bbMoneys,
+  })
+  house.fault('KHHK_getList', {
+    reply: {
+      returnCode: '0',
+      beans: [row('甲', '1日', '1.23456'), row('甲', '', 2), row('甲', '1日', 0), row('小计', '', 3.23456, '')],
+    },
+  })
+  await tapMenu(house, page, '查询', '客户回款')
+  await expect
+    .poll(() => lines(page))
+    .toEqual([
+      '客户名称 | 单据日期 | 处别 销售员 | 回款类型 | 回款金额 (万元)',
+      '合计 | - | | - | 3.2346',
+      '甲×3 | 1日 | 一处 魏×3 | 货款×4 | 1.23456',
+      ' | 2',
+      '1日 | 0',
+      '小计 | | - | 3.23456',
+    ])
+  expect(sent(house, 'KHHK_getList')).toMatchObject({ directionType: '', bankId: '' })
+  await openFilter(page)
+  await choose(page, '筛选条件', '财务已确认')
+  await confirm(page)
+  await expect.poll(() => sent(house, 'KHHK_getList')).toMatchObject({ directionType: 'H1', bankId: '1' })
+  expect(Object.keys(sent(house, 'KHHK_getList')!)).not.toContain('saleor')
+})
+
+test('a price calculation shows its costs and their pie, each without waiting for the other', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await tapMenu(house, page, '查询', '智能报价查询')
+  await tapRow(page, '云岭一号井')
+  const slices = top(page).locator('.chart svg')
+  await expect(slices.getByText('掩护梁').first()).toBeVisible()
+  await slices.locator('path').first().tap()
+  await expect(top(page).getByText(/^顶梁:\d+$/)).toBeVisible()
+  const table = await lines(page)
+  expect(table[0]).toBe('序号 | 项目明细 | 重量(T) | 不含税吨成本 | 材料含税价 | 材料不含税价 | 含税吨成本')
+  expect(table.at(-1)).toBe('合计 | 项目明细 | | 84171.5 | | | 95113.79')
+  await expect(top(page).getByRole('heading', { name: '云岭一号井' })).toHaveCount(2)
+
+  house.fault('getzjcsTj', { status: 500 })
+  const again = { key: 'R1', code: 'ZNBJCX', codeName: '测算' }
+  await house.open(page, '/pages/business/query/custom/report-zjcs', again)
+  await expect.poll(async () => (await lines(page)).length).toBe(table.length)
+  await expect(top(page).locator('.chart')).toHaveCount(0)
+  house.fault('getzjcsTj', {})
+  house.fault('getzjcs', { drop: true })
+  await house.open(page, '/pages/business/query/custom/report-zjcs', again)
+  await expect(page.getByText('暂无数据!')).toBeVisible()
+  await expect(top(page).locator('.chart svg')).toBeVisible()
+  expect(await lines(page)).toHaveLength(1)
+})
