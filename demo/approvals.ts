@@ -325,10 +325,11 @@ export function lines(code: string): Record<string, unknown>[] {
       { ITEM_NO: 'M-20744', NOTE: '导向环 230', LIMIT_PRICE: 88, UNIT_PRICE: 97 },
     ]
   if (!layout) return []
+  const headed = [...(layout.heading ?? '').matchAll(/\{(.+?)\}/g)].map(([, field]) => ['名称', field])
   // One process has a single line, which then opens by itself.
   return [0, 1, 2].slice(0, code === 'HTBGSX' ? 1 : 3).map(at =>
     Object.fromEntries(
-      layout.content.map(([label, field]) => {
+      [...headed, ...layout.content].map(([label, field]) => {
         const found = samples.find(([pattern]) => pattern.test(label))
         return [field, found ? found[1][at] : `${field.slice(0, 2)}-27${String(at + 1).padStart(3, '0')}`]
       }),
