@@ -11,9 +11,12 @@ const { saveDocument, openDocument } = ability('documents', {
     setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   },
 
-  /** Shows a saved file. A browser offers what it has saved itself; pictures open at once. */
+  /** Shows a saved file: pictures and PDF documents here, all others by what the browser offers for its downloads. */
   async openDocument(file: Blob, name: string): Promise<void> {
-    if (/\.(png|jpe?g|gif|webp|bmp)$/i.test(name)) await previewImages([URL.createObjectURL(file)])
+    if (/\.(png|jpe?g|gif|webp|bmp)$/i.test(name)) return previewImages([URL.createObjectURL(file)])
+    if (!/\.pdf$/i.test(name)) return
+    const { showPdf } = await import('./documentView')
+    showPdf(URL.createObjectURL(file), name)
   },
 })
 

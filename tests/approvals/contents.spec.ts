@@ -58,6 +58,10 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
   await button(page, '借款说明 (第1版).pdf').click()
   expect((await saved).suggestedFilename()).toBe('借款说明 (第1版).pdf')
   await expect(page.getByText('下载成功,正在打开')).toBeVisible()
+  const document = page.getByRole('dialog', { name: '借款说明' })
+  await expect(document.getByText('1 / 1')).toBeVisible()
+  await page.goBack()
+  await expect(document).toHaveCount(0)
   const [{ url }] = house.calls('/erp/qozweb/attachment/')
   expect(url).toContain('fileName=%25E5%2580%259F')
 
@@ -74,6 +78,7 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
   const saved = page.waitForEvent('download')
   await button(page, '查看附件').click()
   expect((await saved).suggestedFilename()).toBe('招标公告.pdf')
+  await page.getByRole('dialog', { name: '招标公告.pdf' }).getByRole('button', { name: '关闭' }).click()
 
   await button(page, '驳回').click()
   await expect(button(page, '驳回')).toHaveCount(0)

@@ -3,6 +3,7 @@ import { log } from '@/common/log'
 import { pathThroughOurs } from '@/http/forwarded'
 import { openDocument, saveDocument } from '@/platform/documents'
 import { toast } from '@/platform/messages'
+import { topPage } from '@/platform/pages'
 import { isWebAddress } from '@/platform/runtime'
 import { download } from '@/platform/transfer'
 import { fileName } from './fileAddress'
@@ -53,10 +54,13 @@ export function takeLink(text: string): { text: string; url: string } {
 }
 
 export async function openFile(address: string, name: string) {
+  const from = topPage()
   try {
     const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
     if (status !== 200) throw new Error(`HTTP ${status}`)
     await saveDocument(file, name)
+    // Nothing opens over the page of somebody who has gone on meanwhile.
+    if (topPage() !== from) return
     toast('下载成功,正在打开')
     await openDocument(file, name).catch(error => {
       log.error(error)
