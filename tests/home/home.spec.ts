@@ -118,3 +118,18 @@ test('a subscribed column is there after the next start', async ({ house, page }
   await expect(column(page, '安全环保')).toBeHidden()
   await expect(news(page).getByRole('tab')).toHaveCount(8)
 })
+
+test('subscriptions that could not be read are not overwritten', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await expect(column(page, '安全环保')).toBeAttached()
+  house.fault('getColumnList', { status: 500 })
+  await house.open(page, '/pages/user/newsSubscribe')
+  await expect(page.getByText('请求失败')).toBeVisible()
+  house.fault('getColumnList', {})
+  const save = top(page).getByRole('button', { name: '保　存' })
+  await save.click()
+  await expect(top(page).getByRole('checkbox', { name: '安全环保' })).toBeChecked()
+  expect(house.calls('insertAppHomeColumn')).toEqual([])
+  await save.click()
+  await expect.poll(() => house.calls('insertAppHomeColumn').map(({ data }) => data.columnId)).toEqual(['aqhb'])
+})
