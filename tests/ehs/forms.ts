@@ -13,7 +13,7 @@ export async function openButton(house: House, page: Page, group: string, name: 
   await house.tab(page, '业务').click()
   const section = top(page)
     .locator('section')
-    .filter({ has: page.getByRole('button', { name: group, exact: true }) })
+    .filter({ has: page.getByText(group, { exact: true }) })
   await section.getByRole('button', { name, exact: true }).click()
   await expect(top(page)).not.toHaveAttribute('data-route', /menu/)
 }
