@@ -162,7 +162,12 @@ export function makeState(demo: Demo, second: boolean) {
       const { history, ...fields } = danger
       const place = unit(danger.groupId || danger.workAreaId || danger.factoryId || danger.companyId)
       const unitName = (id?: string) => unit(id)?.deptName ?? ''
+      // What isn't known yet comes as null.
+      const unknown = { principalId: null, hiddenDangerPrincipalId: null, complainAcceptorId: null, reject: null }
+      const notMended = { aImg: null, rectificationMeasures: null, realityRectifyTime: null }
       return {
+        ...unknown,
+        ...notMended,
         ...fields,
         levelType: danger.hiddenDangerType,
         companyName: unitName(danger.companyId),

@@ -182,6 +182,49 @@ test('a danger goes from the finder through the hands of officer and rectifier',
   await expect(thumbnails(page)).toHaveCount(3)
 })
 
+test('a violation is confirmed without days and without somebody answerable', async ({ house, page }) => {
+  await tell(house, 'addSaveNew', {
+    companyId: '1',
+    factoryId: '10005',
+    workAreaId: '',
+    groupId: '',
+    deptId: '10005',
+    acceptorId: '100101',
+    hiddenDangerName: '戴手套操作旋转设备',
+    hiddenDangerLevelId: '121',
+    breakRulesClass: '1201',
+    hiddenDangerContent: '钻床',
+    punishStandardId: '141',
+    rectifyTime: `${deadline}:00`,
+    beforeImgStr: photo,
+    findUser: '100002',
+    hiddenDangerType: '2',
+    deptType: '1',
+    breakUserId: '100109',
+    breakDeptId: '10005',
+  })
+  await house.login(page, '100101')
+  await inCharge(house, page)
+  await tab(page, /^待确认/).click()
+  await expect(card(page, '戴手套')).toContainText('违章名称：')
+  await card(page, '戴手套').getByRole('button', { name: '确认' }).click()
+  await expect(top(page)).toContainText('违章整改确认')
+  await expect(top(page)).toContainText('陈车工')
+  await expect(top(page).getByText(/整改天数|隐患责任人/)).toHaveCount(0)
+  await pickPerson(page, '整改负责人', '王整改')
+  await press(page, '确认违章')
+  await expect(said(page)).toHaveText('提交成功')
+  expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data).toEqual({
+    reject: '',
+    id: expect.any(String),
+    status: 1,
+    principalId: '100102',
+    hiddenDangerPrincipalId: '',
+    changeDay: 0,
+    loginUserId: '100101',
+  })
+})
+
 test('a rejected danger is appealed and ends as a false report', async ({ house, page, phoneOf }) => {
   await report(house, '照明不足')
   const officer = await phoneOf('100101')

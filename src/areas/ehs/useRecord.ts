@@ -16,9 +16,12 @@ export interface ShownRecord extends HiddenDangerRow {
 /** Photos travel as texts joined by ","; some servers break their lines. */
 const photos = (joined = '') => photosOf(joined.replace(/[\r\n]/g, ''))
 
-// A record always has a state; without one the reply holds none.
-const recordOf = (reply: EhsReply) =>
-  took.state(reply) && bare<HiddenDangerRow>(reply).status !== undefined ? [bare<HiddenDangerRow>(reply)] : undefined
+/** A record always has a state; without one the reply holds none. What the server sends as null is not there. */
+function recordOf(reply: EhsReply) {
+  const fields = Object.entries(bare<HiddenDangerRow>(reply)).filter(([, value]) => value !== null)
+  const record: HiddenDangerRow = Object.fromEntries(fields) as any
+  return took.state(reply) && record.status !== undefined ? [record] : undefined
+}
 
 /**
  * The record with the given id, and what the user adds to it. The fields that `added` names belong to the user: the
