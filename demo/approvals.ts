@@ -198,8 +198,6 @@ export function approvals(demo: Demo) {
       demo.notify(next, {
         title: '待审批：' + item.header.PROCESS_TITLE,
         messageContent: String(item.header.PROCESS_DETAIL),
-        systemType: '2',
-        systemCode: item.code,
       })
     return ok({ returnMessage: auditId === 'Y' ? '审批成功' : auditId === 'R' ? '已退回' : '已驳回' })
   }
