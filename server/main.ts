@@ -6,26 +6,35 @@ import { readSettings } from './settings'
 // Settings may stand in a file of NAME=value lines beside the app; the environment wins.
 if (existsSync('.env')) process.loadEnvFile('.env')
 
-const { settings, upstreams, others } = readSettings(process.env)
-const real = Object.keys(upstreams).length > 0
+const port = Number(process.env.PORT || 8080)
 
-const server = await startServer({
-  port: Number(process.env.PORT || 8080),
-  host: process.env.HOST || '127.0.0.1',
-  settings,
-  upstreams,
-  others,
-  demo: real ? undefined : makeDemo(settings, console.log),
-  dist: process.env.DIST_DIR,
-  dev: process.argv.includes('--dev'),
+async function start() {
+  const { settings, upstreams, others } = readSettings(process.env)
+  const real = Object.keys(upstreams)
+  const server = await startServer({
+    port,
+    host: process.env.HOST || '127.0.0.1',
+    settings,
+    upstreams,
+    others,
+    demo: real.length ? undefined : makeDemo(settings, console.log),
+    dist: process.env.DIST_DIR,
+    dev: process.argv.includes('--dev'),
+  })
+  console.log(`\n  ${server.url}\n`)
+  console.log(
+    real.length
+      ? `Forwarding to the real servers: ${real.join(', ')}.`
+      : 'Demo servers: log in as 100001 (administrator) or 100002, password demo1234. SMS texts appear here.',
+  )
+  return server
+}
+
+const server = await start().catch(error => {
+  const taken = error.code === 'EADDRINUSE'
+  console.error(taken ? `Port ${port} is taken. Name another one: PORT=${port + 1} npm start` : error.message)
+  process.exit(1)
 })
-
-console.log(`\n  ${server.url}\n`)
-console.log(
-  real
-    ? `Forwarding to the real servers: ${Object.keys(upstreams).join(', ')}.`
-    : 'Demo servers: log in as 100001 (administrator) or 100002, password demo1234. SMS texts appear here.',
-)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
   process.once(signal, () => void server.close().finally(() => process.exit(0)))

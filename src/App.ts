@@ -87,9 +87,6 @@ const TAB_MINE = 4
 const USUAL_PACKAGE_SIZE = 25_917_294
 const UPDATE_FAILED = '更新失败,请到我的-下载安装页面重新下载'
 
-appConfig.platform = runtime.platform
-appConfig.brand = runtime.brand
-
 const globalData: SessionUser = shallowReactive<SessionUser>({
   user: {},
   userId: '',

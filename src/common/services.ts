@@ -1,6 +1,8 @@
 // The shared services, installed on every component under the names that templates use.
 import type { App } from 'vue'
+import { http } from '@/areas/crm/http'
 import { request } from '@/http/request'
+import { isHaveAuth, store } from '@/store'
 import { appConfig } from './config'
 import { dateFormat, installDateFormat } from './date'
 import { navBack, navTo, returnPage } from './nav'
@@ -10,6 +12,9 @@ import * as userMsg from './utils/userMsg'
 const services = {
   util,
   request,
+  http,
+  isHaveAuth,
+  $store: store,
   userMsg,
   navTo,
   navBack,

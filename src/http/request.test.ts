@@ -29,6 +29,7 @@ const server = createServer(async (call, reply) => {
 
 beforeAll(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   const root = `http://127.0.0.1:${(server.address() as AddressInfo).port}`

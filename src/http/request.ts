@@ -28,6 +28,12 @@ type Options = RequestOptions | string | number
 const TIMEOUT = 60_000
 // Their bodies hold the verification code.
 const SILENT_BODIES = ['sendAppMes', 'sendSmsPassword']
+// Their address comes from the caller, so the log tells what was asked for.
+const GIVEN_ADDRESS: Record<string, string> = {
+  customRequest: 'customRequest',
+  approveIntegration: 'approveIntegration',
+  CUSTOM: '自定义请求',
+}
 
 /** Calls a named endpoint. Never rejects: the caller tells success by the reply, see `outcome.ts`. */
 export function request<Row = any>(name: ErpName | CallerName, data?: object, opts?: Options): Promise<ErpReply<Row>>
@@ -67,6 +73,8 @@ async function send(
       log.error('接口不存在', name)
       return toReply({}, { _state: 0, _errMsg: '接口不存在' })
     }
+
+    if (GIVEN_ADDRESS[name]) log.warn(GIVEN_ADDRESS[name], pieces)
 
     const { contentType } = call
     const method = call.method.toUpperCase()

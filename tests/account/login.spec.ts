@@ -62,6 +62,9 @@ test('the first login asks for a code, the next start goes home by itself', asyn
   const [push] = house.calls('insertPhoneInfo')
   expect(push.company).toEqual({ dataSource: 'dataSource3', companyCode: '105' })
   expect(push.data).toMatchObject({ userId: '100002', clientId: login.data.clientid })
+  const [, ...later] = house.calls('/erp/')
+  expect(later.length).toBeGreaterThan(3)
+  for (const call of later) expect(call.company, call.url).toEqual({ dataSource: 'dataSource3', companyCode: '105' })
 
   await page.reload()
   await home(house, page)
@@ -70,7 +73,9 @@ test('the first login asks for a code, the next start goes home by itself', asyn
 
   const traces = (await kept(page)) + house.console.join('\n')
   expect(traces).toContain('companyCode=100') // the search sees what it should
-  for (const secret of ['demo1234', btoa('demo1234'), house.sms[0].code]) expect(traces).not.toContain(secret)
+  // The "=" at the end of the Base64 may stand encoded.
+  const secrets = ['demo1234', btoa('demo1234').replace('=', ''), house.sms[0].code]
+  for (const secret of secrets) expect(traces).not.toContain(secret)
 })
 
 test('a failed login says why and keeps the form', async ({ house, page }) => {
