@@ -97,4 +97,11 @@ test('the CRM turns away who has no permission, and a failed login ends the tap'
   await button(page, 'CRM').click()
   await expect(page.getByText('您没有权限')).toBeVisible()
   await route(page, 'pages/business/approve/approve-menu')
+
+  // Whose first permission is the assessment gets only its page.
+  const permissions = { code: '000000', data: [{ menuId: '400', menuLink: 'tabAssess' }] }
+  house.fault('/crm/api/permission-service/findAppMenuPermissions', { reply: permissions })
+  await button(page, 'CRM').click()
+  await route(page, 'pages/webView/webView')
+  await expect.poll(() => house.calls('/outside/kh')[0]?.url).toBe('/outside/kh/index.html?userId=100101')
 })
