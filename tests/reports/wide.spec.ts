@@ -94,7 +94,7 @@ test('a price calculation shows its costs and their pie, each without waiting fo
   await tapRow(page, '云岭一号井')
   const slices = top(page).locator('.chart svg')
   await expect(slices.getByText('掩护梁').first()).toBeVisible()
-  await slices.locator('path').first().tap()
+  await slices.tap({ position: { x: 225, y: 90 } })
   await expect(top(page).getByText(/^顶梁:\d+$/)).toBeVisible()
   const table = await lines(page)
   expect(table[0]).toBe('序号 | 项目明细 | 重量(T) | 不含税吨成本 | 材料含税价 | 材料不含税价 | 含税吨成本')
