@@ -42,12 +42,19 @@ export function handling(server: EhsServer, state: EhsState) {
 
   // The lists
 
+  /** 1 tells the phone to offer the acceptance. */
+  const mayAccept = (rows: Danger[], userId: string) => {
+    const mended = rows.filter(danger => danger.status === 2)
+    return mended.length && mended.every(danger => danger.acceptorId === userId) ? 1 : 0
+  }
+
   const inCharge = (call: Call) => {
     const { principalId, status, hiddenDangerType, startTime } = call.data
     const rows = waiting(principalId, status, hiddenDangerType)
     // Who names a period, even an empty one, gets everything at once.
     const shown = startTime === undefined ? collection(rows, 'id').page(call).rows : rows
-    return ehsOk.rows(shown.map(state.readBack).map(withoutPhotos), rows.length)
+    const reply = ehsOk.rows(shown.map(state.readBack).map(withoutPhotos), rows.length)
+    return { ...reply, code: mayAccept(rows, principalId) }
   }
   const found = ({ findUser, startTime, endTime }: Call['data']) =>
     dangers.rows.filter(
@@ -64,9 +71,7 @@ export function handling(server: EhsServer, state: EhsState) {
         (!hiddenDangerType || danger.hiddenDangerType === hiddenDangerType) &&
         (!deptId || pathOf(danger.deptId).includes(deptId)),
     )
-    const toAccept = rows.filter(danger => danger.status === 2)
-    const accepts = toAccept.length > 0 && toAccept.every(danger => danger.acceptorId === findUser)
-    return { ...ehsOk.rows(rows.map(state.readBack).map(withoutPhotos)), code: accepts ? 1 : 0 }
+    return { ...ehsOk.rows(rows.map(state.readBack).map(withoutPhotos)), code: mayAccept(rows, findUser) }
   }
   server.on('ehsHiddenTroubleAccountTroubleList', call => (call.data.findUser ? foundBy(call) : inCharge(call)))
   // What a person found, counted by department.
