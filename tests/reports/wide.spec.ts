@@ -28,11 +28,15 @@ test('应收账款: departments decide which salespeople are on offer, and a fai
 
   await openFilter(page)
   await pick(page, '区域', '华北')
+  house.fault('getSaleorList', { delay: 1000 })
   await pick(page, '处别', '销售二处', "国际处(Int'l)")
   // The server reads the list as values: the quote inside one is doubled.
   await expect.poll(() => sent(house, 'getSaleorList')).toMatchObject({ chu: "'销售二处','国际处(Int''l)'" })
+  const asked = house.calls('getSaleorList').length
   await dialog(page).getByRole('button', { name: '销售员：' }).click()
   await expect(top(page).getByText('杨海外').locator('visible=true').last()).toBeVisible()
+  // Whoever opens the list before it has come doesn't get everybody.
+  expect(house.calls('getSaleorList')).toHaveLength(asked)
   await expect(top(page).locator('.overlay').getByText('魏销售')).toHaveCount(0)
   await top(page).getByRole('button', { name: '取消' }).locator('visible=true').last().click()
   house.fault('YSZK_getList', { refuse: '结账中', times: 1 })
