@@ -26,7 +26,8 @@ export function lean(demo: Demo) {
     TYPE,
     USERNAME,
     STATUS: '已通过',
-    genDate: day(at * 20 + 5),
+    // In the last month, which the list shows first.
+    genDate: day(new Date().getDate() + at * 15 + 4),
   }))
   const filings = [
     { id: 'BA270003', PROJECT_NAME: '机加工厂刀具寿命统计备案', TYPE: '现场改善', EMPNO: '100109', genDate: day(1) },

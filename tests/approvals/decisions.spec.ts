@@ -17,7 +17,7 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
   await expect(button(page, '同意')).toHaveCount(0)
 
   const [{ data }] = house.calls('updateAuditType')
-  const today = new Date()
+  const [year, month] = new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
   expect(data).toEqual({
     auditId: 'Y',
     auditNote: '同意',
@@ -27,8 +27,8 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
     levelNo: '10',
     lineNo: '1',
     processCode: 'JK',
-    year: String(today.getFullYear()),
-    month: String(today.getMonth() + 1).padStart(2, '0'),
+    year,
+    month,
     deptNoy: '10002',
     sumApply: '12600.00',
     aid: '1',

@@ -124,7 +124,7 @@ test('a button that the app does not know goes the way of its tab', async ({ pag
     await expect(shown(page).getByRole('heading', { name: '新&按钮' })).toBeVisible()
     await page.goBack()
   }
-  expect(house.calls('getUnApprovedList')[0].data.processCode).toBe('constructor')
+  await expect.poll(() => house.calls('getUnApprovedList')[0]?.data.processCode).toBe('constructor')
   await house.tab(page, '业务').click()
   await button(page, '新&按钮').click()
   await expect(page.getByText('页面暂时无法跳转！')).toBeVisible()
