@@ -75,11 +75,13 @@ test('the sub-types of a type left meanwhile are dropped', async () => {
   const answers: ((rows: object[]) => void)[] = []
   request.mockImplementation(() => new Promise(resolve => answers.push(resolve)))
   const item = makeItem({ type: 'selectTZSB_type' })
+  item.curSubType = { title: '叉车', value: 'c1' }
   const both = [chooseType(item, { title: 'A', value: 'a' }), chooseType(item, { title: 'B', value: 'b' })]
   answers[1]([{ id: 'b1', certificateTypeName: '起重机' }])
   answers[0]([{ id: 'a1', certificateTypeName: '锅炉' }])
   await Promise.all(both)
   expect(titles(item.listSubType)).toEqual(['请选择', '起重机'])
+  expect(item.curSubType.value).toBe('')
 })
 
 test("a contract's invoices replace the second item's choices, a failed look-up doesn't", async () => {
