@@ -21,5 +21,6 @@ getApp().checkLogin()
 reLaunch('/pages/user/login')
 app.mount('#app')
 mirrorHistory()
-// The rest of the app's frame arrives while the person types.
-setTimeout(() => loadCatalogue().catch(() => undefined), 300)
+// The rest of the app's frame and the home tab arrive while the person types.
+const loadMore = async () => (await loadCatalogue()).loadScreen('pages/index/index')
+setTimeout(() => loadMore().catch(() => undefined), 300)
