@@ -316,7 +316,7 @@ const samples: [label: RegExp, values: (string | number)[]][] = [
 ]
 
 export function lines(code: string): Record<string, unknown>[] {
-  const layout = layouts[code]
+  const layout = Object.hasOwn(layouts, code) ? layouts[code] : undefined
   if (code === 'GET_DETAIL')
     return [
       { ITEM_NO: 'M-20731', NOTE: '斯特封 230', LIMIT_PRICE: 310, UNIT_PRICE: 365.5 },

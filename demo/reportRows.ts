@@ -63,7 +63,7 @@ const usual = '主键 单号 物料名称 数量 分厂 日期 状态'
 const lengths: Record<string, number> = { XSMXCX: 2000, KQCX: 16, CBCX: 30, XSZB: 6, XSZBAC: 6, ZLBYHTZ: 6, LRDB: 8 }
 
 export function reportRows(code: string, start: string): Record<string, unknown>[] {
-  const fields = (columns[code] ?? usual).split(' ').map((title, column) => ({
+  const fields = (Object.hasOwn(columns, code) ? columns[code] : usual).split(' ').map((title, column) => ({
     title,
     value: kinds.find(([pattern]) => pattern.test(title))?.[1] ?? (() => ''),
     // Keys, dates and numbers follow the row; other columns are mixed.

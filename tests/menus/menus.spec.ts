@@ -116,15 +116,18 @@ test('a button that the app does not know goes the way of its tab', async ({ pag
   await house.login(page, '100001')
   house.fault('queryMenusTree', { reply: { returnCode: '0', beans: [{ children: tree }] } })
 
-  const ways = { 审批: 'pages/business/approve/approve-list', 查询: 'pages/business/query/report' }
-  for (const [tab, route] of Object.entries(ways)) {
+  const ways = [
+    ['审批', 'pages/business/approve/approve-list', 'getUnApprovedList'],
+    ['查询', 'pages/business/query/report', 'report'],
+  ] as const
+  for (const [tab, route, call] of ways) {
     await house.tab(page, tab).click()
     await button(page, '新&按钮').click()
     await expect(shown(page)).toHaveAttribute('data-route', route)
     await expect(shown(page).getByRole('heading', { name: '新&按钮' })).toBeVisible()
+    await expect.poll(() => house.calls(call)[0]?.raw).toContain('constructor')
     await page.goBack()
   }
-  await expect.poll(() => house.calls('getUnApprovedList')[0]?.data.processCode).toBe('constructor')
   await house.tab(page, '业务').click()
   await button(page, '新&按钮').click()
   await expect(page.getByText('页面暂时无法跳转！')).toBeVisible()
