@@ -30,7 +30,7 @@ export const statusTexts = {
 export type HiddenDangerStatus = keyof typeof statusTexts
 
 /** A code without a text of its own is shown as it is. */
-export const statusText = (status: unknown): string =>
+export const toStatus = (status: unknown): string =>
   statusTexts[Number(status) as HiddenDangerStatus] ?? String(status ?? '')
 
 /** The colour of its meaning: somebody has to act, it is done, it was refused. */
@@ -41,7 +41,7 @@ export function statusTone(status: unknown) {
 
 /** As the first server's list of the records in one's charge says it: those that take long to mend are major. */
 export const statusTextInCharge = ({ status, changeDay }: { status: unknown; changeDay?: unknown }): string =>
-  Number(status) === 6 && Number(changeDay) > 5 ? '重大隐患确认' : statusText(status)
+  Number(status) === 6 && Number(changeDay) > 5 ? '重大隐患确认' : toStatus(status)
 
 export const isViolation = (kind: unknown) => !['1', '3'].includes(String(kind))
 

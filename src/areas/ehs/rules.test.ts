@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { statusText, statusTextInCharge } from './records'
+import { toStatus, statusTextInCharge } from './records'
 import {
   deadlineFrom,
   deadlineIn,
@@ -89,6 +89,6 @@ test.each([
   [{ status: 4 }, '4', '4'],
   [{ status: 0 }, '0', '0'],
 ])('%o reads', (row, text, inCharge) => {
-  expect(statusText(row.status)).toBe(text)
+  expect(toStatus(row.status)).toBe(text)
   expect(statusTextInCharge(row)).toBe(inCharge)
 })

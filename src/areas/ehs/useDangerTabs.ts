@@ -21,28 +21,28 @@ type Options = Omit<PagedListOptions<HiddenDangerRow, EhsReply<HiddenDangerRow>>
 /** A list of records by state: one tab at a time, narrowed to a kind by the filter. */
 export function useDangerTabs(start: readonly DangerTab[], options: Options) {
   const tabs = ref([...start])
-  const current = ref(0)
-  const kind = ref('')
+  const tabIndex = ref(0)
+  const hiddenDangerType = ref('')
   const list = usePagedList({
     ...options,
-    load: page =>
-      options.load(
-        { status: tabs.value[current.value].status, ...(kind.value && { hiddenDangerType: kind.value }) },
-        page,
-      ),
+    load(page) {
+      const { status } = tabs.value[tabIndex.value]
+      const kind = hiddenDangerType.value
+      return options.load(kind ? { status, hiddenDangerType: kind } : { status }, page)
+    },
   })
 
   return reactive({
     tabs,
-    current,
-    kind,
+    tabIndex,
+    hiddenDangerType,
     list,
-    pick(index: number) {
-      current.value = index
+    tabChange(index: number) {
+      tabIndex.value = index
       return list.restart()
     },
     filter(type: string) {
-      kind.value = type
+      hiddenDangerType.value = type
       return list.restart()
     },
   })

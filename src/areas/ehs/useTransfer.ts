@@ -52,7 +52,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     shown('整改人', 'userName'),
   ]
 
-  const action = useAction(async ({ leave }) => {
+  const btnsubmit = useAction(async ({ leave }) => {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', {
@@ -70,13 +70,13 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
   const transfer = reactive({
     form,
     sections: [{ rows }],
-    buttons: [{ name: '提交', run: () => action.run() }],
+    buttons: [{ name: '提交', run: () => btnsubmit.run() }],
     get busy() {
-      return action.busy
+      return btnsubmit.busy
     },
     /** Which record, and the company that it stays in. */
     record: { id: '', companyId: '' } as { id: string; companyId?: Id },
-    take(unit: Target, level: number) {
+    init(unit: Target, level: number) {
       const { companyId = '', companyName = '', factoryId = '', factoryName = '' } = unit
       const { workAreaId = '', workAreaName = '' } = unit
       Object.assign(data, { companyId, companyName, factoryId, factoryName, workAreaId, workAreaName, level })

@@ -11,9 +11,9 @@ const handling = (name: string) => page(isSecondEhsServer() ? name : `${name}_qo
 type Row = Pick<HiddenDangerRow, 'id'>
 
 export const toDetail = ({ id }: Row) => navTo(route(page('dangrectDetail'), { Id: id, type: 2 }))
-export const toRectification = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor'), { Id: id }))
-export const toConfirmation = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
-export const toAppeal = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
+export const rectify = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor'), { Id: id }))
+export const confirm = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
+export const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
 
 export const toFound = () => navTo(page('my-trouble-list'))
 export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>
@@ -26,14 +26,14 @@ const isIn = (...states: number[]) => {
 /** What can be done with the records in one's charge. */
 export const inCharge: RowButton[] = [
   { name: '详情', open: toDetail },
-  { name: '整改', when: isIn(1), open: toRectification },
-  { name: '确认', when: isIn(2, 6, 7, 8), open: toConfirmation },
+  { name: '整改', when: isIn(1), open: rectify },
+  { name: '确认', when: isIn(2, 6, 7, 8), open: confirm },
 ]
 
 /** What can be done with the records that one found; the server says whether the user may accept them. */
 export const found = (mayAccept: () => boolean): RowButton[] => [
   { name: '查看', open: toDetail },
-  { name: '整改', when: row => isIn(1)(row) && row.findUser === row.principalId, open: toRectification },
-  { name: '确认', when: row => isIn(2)(row) && mayAccept(), open: toConfirmation },
-  { name: '上诉', when: isIn(7), open: toAppeal },
+  { name: '整改', when: row => isIn(1)(row) && row.findUser === row.principalId, open: rectify },
+  { name: '确认', when: row => isIn(2)(row) && mayAccept(), open: confirm },
+  { name: '上诉', when: isIn(7), open: apply },
 ]
