@@ -70,7 +70,9 @@ test('a scanned address is only called on servers of ours', async ({ house, page
   expect(elsewhere.filter(url => /delete|approve\?/.test(url))).toEqual([])
   expect(house.demo.journal.slice(before).filter(({ url }) => url.includes('delete'))).toEqual([])
 
-  await confirm(`${house.outside}/training/pc?id=5`, 'HR培训登录确认')
+  const training = `${house.outside}/training/pc?id=5&text=50%+1%23%26安全`
+  await confirm(training, 'HR培训登录确认')
+  await expect(top(page).locator('iframe')).toHaveAttribute('src', training + '&token=demo-100001')
   await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText('demo-100001')
   await page.goBack()
   await expect(top(page).getByRole('button', { name: '登 录' })).toBeVisible()
