@@ -30,9 +30,8 @@ export interface DrawnColumn {
   /** Its place among all columns. */
   at: number
   title: string
-  align: 'left' | 'center'
-  /** Nothing but figures, dates and codes, which are never broken into lines. */
-  whole: boolean
+  /** The classes of its cells. */
+  look: string
   /** A CSS width; none for the column that takes what the others leave. */
   size?: string
 }
@@ -51,15 +50,22 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
     return `max(${Math.min(letters, most).toFixed(2)}em + ${padding}px, ${least} * var(--rpx))`
   }
   return {
-    columns: measured.map((column): DrawnColumn => ({
-      ...column,
+    columns: measured.map((column, place): DrawnColumn => ({
+      at: column.at,
+      title: column.title,
+      look: `${column.align}${column.whole ? ' whole' : ''}${place ? '' : ' first'}`,
       size: column === roomy ? undefined : `calc(${sizeOf(column)})`,
     })),
     width: ['0px', ...measured.map(column => (column === roomy ? '4em' : sizeOf(column)))].join(' + '),
   }
 }
 
-interface Measured extends DrawnColumn {
+interface Measured {
+  at: number
+  title: string
+  align: 'left' | 'center'
+  /** Nothing but figures, dates and codes, which are never broken into lines. */
+  whole: boolean
   letters: number
   least: number
 }
