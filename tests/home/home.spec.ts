@@ -121,7 +121,7 @@ test('a subscribed column is there after the next start', async ({ house, page }
 
 test('subscriptions that could not be read are not overwritten', async ({ house, page }) => {
   await house.login(page, '100001')
-  await expect(column(page, '安全环保')).toBeAttached()
+  await expect.poll(() => house.calls('getColumnList').length).toBe(1)
   house.fault('getColumnList', { status: 500 })
   await house.open(page, '/pages/user/newsSubscribe')
   await expect(page.getByText('请求失败')).toBeVisible()
