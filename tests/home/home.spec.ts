@@ -99,7 +99,7 @@ test('news that failed can be asked for again; a column without any says so', as
 
 test('a subscribed column is there after the next start', async ({ house, page }) => {
   await house.login(page, '100001')
-  await expect(column(page, '安全环保')).toBeAttached()
+  await expect(news(page).getByRole('tab')).toHaveCount(7)
   await house.tab(page, '我的').click()
   await top(page).getByRole('button', { name: '首页订阅' }).click()
   const box = (name: string) => top(page).getByRole('checkbox', { name })
@@ -121,15 +121,15 @@ test('a subscribed column is there after the next start', async ({ house, page }
 
 test('subscriptions that could not be read are not overwritten', async ({ house, page }) => {
   await house.login(page, '100001')
-  await expect.poll(() => house.calls('getColumnList').length).toBe(1)
+  await expect(news(page).getByRole('tab')).toHaveCount(7)
   house.fault('getColumnList', { status: 500 })
   await house.open(page, '/pages/user/newsSubscribe')
   await expect(page.getByText('请求失败')).toBeVisible()
   house.fault('getColumnList', {})
-  const save = top(page).getByRole('button', { name: '保　存' })
-  await save.click()
+  await expect(top(page).getByRole('checkbox', { name: '安全环保' })).toBeDisabled()
+  await expect(top(page).getByRole('button', { name: '保　存' })).toBeHidden()
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect(top(page).getByRole('checkbox', { name: '安全环保' })).toBeChecked()
-  expect(house.calls('insertAppHomeColumn')).toEqual([])
-  await save.click()
+  await top(page).getByRole('button', { name: '保　存' }).click()
   await expect.poll(() => house.calls('insertAppHomeColumn').map(({ data }) => data.columnId)).toEqual(['aqhb'])
 })

@@ -92,6 +92,8 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
       ...(day === 18 && { systemType: '2', messageUrl: 'javascript:parent.ran=1' }),
     })
   await house.login(page, '100001')
+  const dot = house.tab(page, '我的').getByLabel('有新消息')
+  await expect(dot).toBeVisible()
   await house.tab(page, '我的').click()
   const entry = top(page).getByRole('button', { name: '待办提醒' })
   await expect(entry).toContainText('20')
@@ -115,14 +117,22 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await page.goBack()
   await page.goBack()
   await expect(entry).not.toContainText('20')
+  // The home tab puts the dot out, and lights it again when the server still counts messages.
+  const counts = house.calls('getMyTodoBadge').length
   await house.tab(page, '首页').click()
-  await expect(house.tab(page, '我的').getByLabel('有新消息')).toBeHidden()
+  await expect.poll(() => house.calls('getMyTodoBadge')[counts]?.status).toBe(200)
+  await page.waitForTimeout(300)
+  await expect(dot).toBeHidden()
 })
 
 test('the staff handbook is signed for once, then read under a watermark', async ({ house, page }) => {
   await house.login(page)
   await house.tab(page, '我的').click()
   const open = () => top(page).getByRole('button', { name: '员工手册' }).click()
+  house.fault('getBookCount', { status: 500, times: 1 })
+  await open()
+  await expect(page.getByText('获取签名状态失败')).toBeVisible()
+  await top(page).getByRole('button', { name: '返回' }).click()
   await open()
   const submit = top(page).getByRole('button', { name: '提交签名' })
   const pad = top(page).getByLabel('签名区')

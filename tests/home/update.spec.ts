@@ -57,6 +57,8 @@ test('an iPhone only gets the dot; its about page tells the build of the store',
   await phone(oldPhone, 'ios')
   await house.login(page, '100001')
   await expect(dot(page)).toBeVisible()
+  await expect.poll(() => house.calls('getMyTodoBadge')[0]?.status).toBe(200)
+  await page.waitForTimeout(300)
   await expect(top(page).getByRole('alertdialog')).toBeHidden()
   await house.tab(page, '我的').click()
   await top(page).getByRole('button', { name: '关于app' }).click()
