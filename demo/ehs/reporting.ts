@@ -15,7 +15,7 @@ function fault(state: EhsState, sent: Record<string, any>): string | undefined {
   )
   const missing = wanted.find(field => sent[field] === undefined)
   if (missing) return `缺少字段${missing}`
-  const foreign = Object.keys(sent).find(field => !wanted.includes(field) && field !== 'riskId')
+  const foreign = Object.keys(sent).find(field => !wanted.includes(field) && (violation || field !== 'riskId'))
   if (foreign) return `未知字段${foreign}`
 
   if (!['1', '2', '3', '4'].includes(String(sent.hiddenDangerType))) return '类型不正确'

@@ -1,5 +1,6 @@
 import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import { setDay } from '../fields'
 import { expect, test } from '../house'
 import {
   addPhotos,
@@ -185,6 +186,10 @@ test('of two departments only the second one’s officers are offered, and a new
   await house.login(page)
   await openButton(house, page, FIRST, '环保隐患录入')
   await expect(top(page).getByRole('heading')).toHaveText('环保隐患录入')
+  const asked = (name: 'getYHDJ' | 'getEhsHiddenDangerClass' | 'getEhsHdBreakTypeList') => house.calls(name)[0]?.data
+  await expect.poll(() => asked('getYHDJ')).toEqual({ levelType: '3' })
+  await expect.poll(() => asked('getEhsHiddenDangerClass')).toEqual({ dictValue: '3' })
+  await expect.poll(() => asked('getEhsHdBreakTypeList')).toEqual({ typeClass: '3' })
   await choose(page, '部门', '信息部')
   house.fault('selectAcceptorName', { delay: 700, times: 1 })
   await choose(page, '部门', '机加工厂')
@@ -207,6 +212,11 @@ test('a violation is filed against the person who is typed now', async ({ house,
   await shows(page, '处理方式', '纠章处理')
   await choose(page, '处理方式', '培训教育')
   await shows(page, '违章等级', '一般违章')
+  await choose(page, '处理方式', '立即整改')
+  await expect(top(page).getByText('整改期限:')).toBeHidden()
+  await choose(page, '违章等级', '较大违章')
+  await shows(page, '处理方式', '纠章处理')
+  await expect(top(page).getByText('整改期限:')).toBeVisible()
   await choose(page, '处理方式', '纠章处理')
   await shows(page, '违章等级', '重大违章')
   await describe(page, '平台上未系安全带')
@@ -271,6 +281,17 @@ test('a violation is filed against the person who is typed now', async ({ house,
 test('the second server takes a violation of an outside person', async ({ house, page }) => {
   await house.login(page)
   await openButton(house, page, SECOND, '违章录入')
+  // An employee is known by number only, and the number stays as it was typed.
+  await top(page).getByText('本部门').click()
+  const employee = top(page).getByPlaceholder('请输入员工号')
+  await employee.fill('105101 ')
+  await top(page).getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect(employee).toHaveValue('105101 ')
+  expect(house.calls('setUserIdDeptByEmpNo').map(({ params }) => params)).toEqual([{ userNo: '105101' }])
+  house.fault('setUserIdDeptByEmpNo', { reply: { userId: '105999', userName: '新员工' } })
+  await employee.fill('105999')
+  await expect(said(page)).toHaveText('改员工在系统部门尚未录入')
+
   await top(page).getByPlaceholder('请输入违章名称').fill('带压拆卸')
   await describe(page, '试验台带压拆接头')
   await choose(page, '安全员', /钱安全/)
@@ -279,14 +300,18 @@ test('the second server takes a violation of an outside person', async ({ house,
   await top(page).getByText('第三方').click()
   await choose(page, '选择违章单位', '恒力液压检修队')
   await top(page).getByPlaceholder('请输入违章人名字').fill('老周')
+  const inAWeek = await page.evaluate(() => new Date(Date.now() + 7 * 86_400_000).toLocaleDateString('sv'))
+  await setDay(top(page), '整改期限', inAWeek)
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
   expect(house.calls('subMitaddSave')[0].data).toMatchObject({
+    companyId: '1',
     deptType: '2',
     breakUserId: '老周',
     breakDeptId: '592',
     hiddenDangerType: '2',
     punishStandardId: '540',
+    rectifyTime: inAWeek,
   })
 })
 
@@ -333,6 +358,46 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   await expect(top(page)).toHaveAttribute('data-route', /rw_qingdan\/rw_list$/)
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /index/)
+})
+
+test('a violation found at high-risk work is filed once, whatever becomes of its item', async ({ house, page }) => {
+  await house.login(page)
+  const place = { highriskLogId: 'H1', highriskTaskId: 'HT 2', highRiskcompanyId: '1', highRiskfactoryId: '10005' }
+  const item = { ...place, highRiskdeptId: '1000501', highRiskContent: '动火 & 监护', inspectionType: 3 }
+  await openWith(page, 'WZLR/wzlr_qoz', item)
+  await nameFromCatalogue(page, '违章作业', '高处作业未系安全带')
+  await describe(page, '平台上未系安全带')
+  await choose(page, '安全员', /李安全/)
+  await addPhotos(page, [picture(5)])
+  await top(page).getByText('第三方').click()
+  await choose(page, '选择违章单位', '顺通物流有限公司')
+  await top(page).getByPlaceholder('请输入违章人名字').fill('老周')
+
+  house.fault('spotHighRiskCheckMsg', { reply: 3, times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('违章录入失败，该部门没有安全员')
+  await expect(top(page)).toHaveAttribute('data-route', /gwzy_dj$/)
+  await page.goBack()
+
+  // Whoever leaves before the answer comes is led nowhere.
+  house.fault('spotHighRiskCheckMsg', { delay: 700 })
+  await submit(page)
+  await expect.poll(() => house.calls('spotHighRiskCheckMsg').length).toBe(2)
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /index/)
+  await page.waitForTimeout(1000)
+  await expect(top(page)).toHaveAttribute('data-route', /index/)
+
+  expect(house.calls('subMitaddSaveNew')).toHaveLength(1)
+  expect(house.calls('subMitaddSaveNew')[0].data).not.toHaveProperty('riskId')
+  expect(house.calls('spotHighRiskCheckMsg')[0].data).toEqual({
+    inspectionUserId: '100002',
+    highriskLogId: 'H1',
+    highRiskInspectionLogContentId: 'HT 2',
+    highRiskContent: '动火 & 监护',
+    deptId: '1000501',
+    inspectionResult: '2',
+  })
 })
 
 test('a finding at special equipment is filed without a second report', async ({ house, page }) => {

@@ -4,7 +4,6 @@ import { navBack, navTo, returnPage, route } from '@/common/nav'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
-import { toast } from '@/platform/messages'
 
 /** Travels as `cdata`: an item of a risk point, of high-risk work or of special equipment. */
 export interface InspectionItemContext {
@@ -72,7 +71,11 @@ export interface Finding {
 }
 
 /** Reports an item as faulty. */
-export function reportFaulty(item: InspectionItemContext, finding: Finding, kind = kindOf(item)): Promise<EhsReply> {
+export function spotCheckMsgTijiao(
+  item: InspectionItemContext,
+  finding: Finding,
+  kind = kindOf(item),
+): Promise<EhsReply> {
   const inspectionUserId = getApp().globalData.userId
   if (kind === 3)
     return request('spotHighRiskCheckMsg', {
@@ -98,22 +101,22 @@ export function reportFaulty(item: InspectionItemContext, finding: Finding, kind
   })
 }
 
-export interface ResultWays {
-  ask(options: DialogOptions): Promise<boolean>
-  /** Where to go after the last item of a task. */
-  completed(): void
-  noOfficer?: string
+/** Why a result was not taken, if it wasn't. */
+export function resultRefusal({ data, ...reply }: EhsReply, noOfficer = '隐患录入失败，该部门没有安全员') {
+  const result = Number(data)
+  if (result === InspectionCheckResult.saved || result === InspectionCheckResult.complete) return
+  return result === InspectionCheckResult.noOfficer ? noOfficer : failureText(reply)
 }
 
-/** What every sender of a result does with the answer. */
-export async function takeCheckResult(reply: EhsReply, { ask, completed, noOfficer }: ResultWays) {
-  const result = Number(reply.data)
-  if (result === InspectionCheckResult.saved) returnPage()
-  else if (result === InspectionCheckResult.complete) {
-    await ask({ text: '恭喜您已经巡检完成', isShowCatchBtn: false })
-    completed()
-  } else if (result === InspectionCheckResult.noOfficer) toast(noOfficer ?? '隐患录入失败，该部门没有安全员')
-  else toast(failureText(reply))
+/** Leaves the form of an item whose result was taken; after the last item of a task `completed` leads on. */
+export async function leaveItem(
+  { data }: EhsReply,
+  ask: (options: DialogOptions) => Promise<boolean>,
+  completed: () => void,
+) {
+  if (Number(data) === InspectionCheckResult.saved) return returnPage()
+  await ask({ text: '恭喜您已经巡检完成', isShowCatchBtn: false })
+  completed()
 }
 
 const TASK_LISTS: Record<number, string> = {

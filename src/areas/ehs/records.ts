@@ -1,4 +1,5 @@
 // Hidden dangers and violations as the safety servers take and send them, and the lists that their forms choose from.
+import type { Choice } from '@/components/choiceField/choiceField.vue'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 
 /** 1 hidden danger, 2 violation, 3 environmental hidden danger, 4 environmental violation. */
@@ -130,15 +131,25 @@ export interface HiddenDangerLevel {
   hiddenDangerLevelName: string
 }
 
+export const gradeChoice = ({ hiddenDangerLevelName, hiddenDangerLevelId }: HiddenDangerLevel): Choice => ({
+  title: hiddenDangerLevelName,
+  value: hiddenDangerLevelId,
+})
+
 export interface PunishStandard {
   punishStandardId: string
   punishStandardName: string
 }
+export const methodChoice = ({ punishStandardName, punishStandardId }: PunishStandard): Choice => ({
+  title: punishStandardName,
+  value: punishStandardId,
+})
 
 export interface EhsDictEntry {
   dictLabel: string
   dictValue: string
 }
+export const classChoice = ({ dictLabel, dictValue }: EhsDictEntry): Choice => ({ title: dictLabel, value: dictValue })
 
 export interface HdBreakTypeNode {
   text: string

@@ -64,7 +64,7 @@ test.each([
 })
 
 const lists = { grades, methods }
-const start: Handling = { grade: 'g0', method: 'm0', remembered: 'g0', free: false, deadlineShown: true }
+const start: Handling = { grade: 'g0', method: 'm0', remembered: 'g0', loca_start: false, date_flag: true }
 type Step = [rule: 'name' | 'grade' | 'method', id: string | undefined]
 
 test.each<[string, Handling, Step[], Partial<Handling>]>([
@@ -73,10 +73,15 @@ test.each<[string, Handling, Step[], Partial<Handling>]>([
   ['training makes it general', start, [['name', 'g2'], ['method', 'm0']], { grade: 'g0', remembered: 'g2' }], // prettier-ignore
   ['correction returns to the name', start, [['name', 'g2'], ['method', 'm0'], ['method', 'm1']], { grade: 'g2' }], // prettier-ignore
   ['a grade by hand is not remembered', start, [['name', 'g1'], ['grade', 'g2'], ['method', 'm1']], { grade: 'g1' }], // prettier-ignore
-  ['a typed name keeps its grade', { ...start, grade: 'g1', free: true }, [['method', 'm0']], { grade: 'g1' }],
-  ['an unknown grade changes nothing', { ...start, free: true }, [['name', undefined]], { grade: 'g0', free: true }],
-  ['mended at once needs no deadline', start, [['method', 'm2']], { grade: 'g0', deadlineShown: false }],
-  ['another method brings it back', start, [['method', 'm2'], ['grade', 'g2']], { method: 'm1', deadlineShown: true }], // prettier-ignore
+  ['a typed name keeps its grade', { ...start, grade: 'g1', loca_start: true }, [['method', 'm0']], { grade: 'g1' }],
+  [
+    'an unknown grade changes nothing',
+    { ...start, loca_start: true },
+    [['name', undefined]],
+    { grade: 'g0', loca_start: true },
+  ],
+  ['mended at once needs no deadline', start, [['method', 'm2']], { grade: 'g0', date_flag: false }],
+  ['another method brings it back', start, [['method', 'm2'], ['grade', 'g2']], { method: 'm1', date_flag: true }], // prettier-ignore
 ])('%s', (_what, from, steps, expected) => {
   const end = steps.reduce((now, [rule, id]) => handlingRules[rule](now, id as string, lists), from)
   expect(end).toMatchObject(expected)

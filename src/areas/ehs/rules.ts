@@ -17,6 +17,9 @@ export const inDays = (days: number, from = new Date()): Date => {
   date.setDate(date.getDate() + days)
   return date
 }
+/** The days that a user may choose as a deadline. */
+export const withinAWeek = () => ({ as: 'day' as const, from: new Date(), until: inDays(7) })
+
 /** A server's moment; without a time the end of that day. */
 export const momentOf = (text: string) => new Date(text.replaceAll('-', '/') + (text.length > 10 ? '' : ' 23:59:59'))
 export const isOverdue = (deadline?: string, now = new Date()) => !!deadline && momentOf(deadline) < now
@@ -51,8 +54,8 @@ export interface Handling {
   /** The grade to which "纠章处理" returns. */
   remembered: string
   /** The name was typed: methods leave the grade alone. */
-  free: boolean
-  deadlineShown: boolean
+  loca_start: boolean
+  date_flag: boolean
 }
 
 export interface HandlingLists {
@@ -64,7 +67,7 @@ const methodName = (id: string, { methods }: HandlingLists) =>
   methods.find(method => method.punishStandardId === id)?.punishStandardName
 
 function withDeadline(handling: Handling, lists: HandlingLists): Handling {
-  return { ...handling, deadlineShown: methodName(handling.method, lists) !== AT_ONCE }
+  return { ...handling, date_flag: methodName(handling.method, lists) !== AT_ONCE }
 }
 
 function withMethod(handling: Handling, lists: HandlingLists): Handling {
@@ -77,12 +80,12 @@ function withMethod(handling: Handling, lists: HandlingLists): Handling {
 export const handlingRules = {
   /** A name of the catalogue was taken, with its grade if the list has it. */
   name: (now: Handling, grade: string | undefined, lists: HandlingLists) =>
-    withMethod(grade === undefined ? now : { ...now, grade, remembered: grade, free: false }, lists),
+    withMethod(grade === undefined ? now : { ...now, grade, remembered: grade, loca_start: false }, lists),
 
   grade: (now: Handling, grade: string, lists: HandlingLists) => withMethod({ ...now, grade }, lists),
 
   method(now: Handling, method: string, lists: HandlingLists): Handling {
-    const name = now.free ? undefined : methodName(method, lists)
+    const name = now.loca_start ? undefined : methodName(method, lists)
     const first = idOf(lists.grades[0])
     const grade = name === '培训教育' && first ? first : name === '纠章处理' ? now.remembered : now.grade
     return withDeadline({ ...now, method, grade }, lists)

@@ -1,14 +1,16 @@
 import { navBack } from '@/common/nav'
-import { useAction, useBusy } from '@/components/action/useAction'
+import { useAction, useBusy, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
+import { onUnload } from '@/platform/pages'
 import {
   awaitsResult,
   kindOf,
-  reportFaulty,
-  takeCheckResult,
+  leaveItem,
+  resultRefusal,
+  spotCheckMsgTijiao,
   toCheckPage,
   toTaskList,
   type InspectionItemContext,
@@ -36,10 +38,12 @@ export interface Filing {
 export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
   // The report of the item may fail on its own: the next try must not file the record again.
   let filed = false
+  let gone = false
+  onUnload(() => (gone = true))
 
   const calls = useBusy()
 
-  const { run } = useAction(async ({ leave }) => {
+  async function tijiao({ leave }: ActionTools) {
     if (!valid()) return
     const found = record()
     const inspected = item()
@@ -54,10 +58,16 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
 
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
-    const reply = await calls.during(reportFaulty(inspected, { hiddenDangerName, hiddenDangerContent, photos }, kind))
+    const finding = { hiddenDangerName, hiddenDangerContent, photos }
+    const reply = await calls.during(spotCheckMsgTijiao(inspected, finding, kind))
     if (!reply._state) return reply._errMsg || failureText(reply)
-    await takeCheckResult(reply, { ask, noOfficer, completed: () => toTaskList(inspected) })
+    const refused = resultRefusal(reply, noOfficer)
+    // Whoever has left in the meantime is led nowhere.
+    if (gone) return refused
+    if (!refused) await leaveItem(reply, ask, () => toTaskList(inspected))
     toCheckPage(inspected, kind)
-  })
-  return { run, calls }
+    return refused
+  }
+  const { run: subMit } = useAction(tijiao)
+  return { subMit, calls }
 }

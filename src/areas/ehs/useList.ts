@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { bare, type EhsReply } from '@/http/request'
 
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
@@ -45,3 +46,10 @@ export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>
 }
 
 export const isLoading = ({ state }: ServerList<unknown>) => state === 'loading'
+
+/** Makes a form's row a choice among the rows of a list. */
+export const choiceOf = <Row>(list: ServerList<Row>, asChoice: (row: Row) => Choice) => ({
+  as: 'choice' as const,
+  hint: list.hint,
+  options: isLoading(list) ? undefined : list.rows.map(asChoice),
+})

@@ -7,7 +7,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { asChoice, unitsBelow, type EhsDept } from '@/components/qozUserSelectDialog/units'
 import { request } from '@/http/request'
 import type { SafetyOfficer } from './records'
-import { useList } from './useList'
+import { choiceOf, isLoading, useList } from './useList'
 
 type UnitId = string | number
 
@@ -29,7 +29,10 @@ export const noUnits = (): UnitFields => ({
 
 const isCompany = (unit: EhsDept) => Number(unit.deptLevel) === 1
 
-export const officerText = ({ deptName, acceptorName }: SafetyOfficer) => `(${deptName ?? ''})${acceptorName}`
+const officerChoice = ({ deptName, acceptorName, acceptorId }: SafetyOfficer): Choice => ({
+  title: `(${deptName ?? ''})${acceptorName}`,
+  value: acceptorId,
+})
 
 /** The rows change the given fields; `oneCompany` fixes the company to the one with the id 1. */
 export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
@@ -61,6 +64,13 @@ export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
     tree.load(() => request('getNewDeptSelectData', {}, { userId }), oneCompany ? undefined : treeCame)
   }
 
+  function companychange(comid: UnitId) {
+    companyName.value = companyChoices.value.find(({ value }) => value === comid)?.title ?? ''
+    clear('factoryId', 'workAreaId', 'groupId', 'acceptorId')
+    officers.clear()
+    tree.load(() => request('getahbDeptSelectData', {}, { comid }), treeCame)
+  }
+
   const companyChoices = computed<Choice[]>(() => {
     const present = { title: companyName.value, value: data.companyId }
     if (oneCompany) return [present]
@@ -77,19 +87,14 @@ export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
       as: 'choice',
       fixed: oneCompany,
       options: companyChoices.value,
-      changed(comid: UnitId) {
-        companyName.value = companyChoices.value.find(({ value }) => value === comid)?.title ?? ''
-        clear('factoryId', 'workAreaId', 'groupId', 'acceptorId')
-        officers.clear()
-        tree.load(() => request('getahbDeptSelectData', {}, { comid }), treeCame)
-      },
+      changed: companychange,
     },
     {
       label: '部门:',
       key: 'factoryId',
       as: 'choice',
       hint: tree.hint,
-      options: unitChoices(2, data.companyId),
+      options: isLoading(tree) ? undefined : unitChoices(2, data.companyId),
       changed(id: UnitId) {
         clear('workAreaId', 'groupId')
         loadOfficers(id)
@@ -109,10 +114,8 @@ export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
     {
       label: '安全员:',
       key: 'acceptorId',
-      as: 'choice',
       required: true,
-      hint: officers.hint,
-      options: officers.rows.map(officer => ({ title: officerText(officer), value: officer.acceptorId })),
+      ...choiceOf(officers, officerChoice),
     },
   ])
 

@@ -6,34 +6,38 @@ import { bare, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
 import { usePage } from '@/platform/pages'
 import type { ThirdPartyUnit, ViolatorLookup } from './records'
-import { useList } from './useList'
+import { choiceOf, useList } from './useList'
 
 export interface ViolatorFields {
   /** "1" an employee, "2" an outside person. */
   deptType: string
-  /** As typed. */
-  employee: string
-  found: ViolatorLookup
+  /** The employee's number or name as typed. */
+  ipt_val: string
+  /** Who was found by it. */
+  user_info: ViolatorLookup
   userName: string
   deptName: string
   firm: string
-  outsider: string
+  /** The outside person's name. */
+  ipt_weizhangName: string
 }
 
 export const noViolator = (): ViolatorFields => ({
   deptType: '',
-  employee: '',
-  found: {},
+  ipt_val: '',
+  user_info: {},
   userName: '',
   deptName: '',
   firm: '',
-  outsider: '',
+  ipt_weizhangName: '',
 })
 
 export const violatorKinds = [
   { title: '本部门', value: '1' },
   { title: '第三方', value: '2' },
 ]
+
+const progress = { loading: '查询中…', failed: '查询失败', ready: '' }
 
 export interface ViolatorWays {
   /** Looks an employee up by what was typed. */
@@ -49,67 +53,61 @@ export interface ViolatorWays {
 export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, writesNumber }: ViolatorWays) {
   const page = usePage()
   const firmList = useList<ThirdPartyUnit>()
+  const lookUp = useList(reply => (reply._state ? [bare<ViolatorLookup>(reply)] : undefined))
   let stopWaiting = () => {}
-  let turn = 0
 
-  const take = (found: ViolatorLookup) =>
-    Object.assign(data, { found, userName: found.userName ?? '', deptName: found.deptName ?? '' })
+  const take = (user_info: ViolatorLookup) =>
+    Object.assign(data, { user_info, userName: user_info.userName ?? '', deptName: user_info.deptName ?? '' })
 
   // Whoever was found before is not the one who is typed now.
   function typed() {
     stopWaiting()
-    turn++
+    lookUp.clear()
     take({})
-    if (data.employee.trim()) stopWaiting = page.later(lookUp, 500)
+    if (data.ipt_val.trim()) stopWaiting = page.later(setUserIdDeptByEmpNo, 500)
   }
 
-  async function lookUp() {
-    const mine = turn
-    const reply = await find(data.employee.trim())
-    if (mine !== turn) return
-    if (!reply._state) return toast(reply._errMsg || '请求失败')
-    const found = bare<ViolatorLookup>(reply)
-    take(found)
-    if (!found.userId) return toast('未找到该员工')
-    if (!found.deptId) return toast(noUnit)
-    const lines = [
-      `员工号: ${found.userId}`,
-      `员工姓名: ${found.userName}`,
-      `本年度违章次数: ${found.violationCount ?? 0}`,
-    ]
-    const confirmed = await ask({ text: lines.join('<br/>') })
-    if (confirmed && writesNumber && mine === turn) data.employee = found.userId
-  }
+  const setUserIdDeptByEmpNo = () =>
+    lookUp.load(
+      () => find(data.ipt_val.trim()),
+      async ([found]) => {
+        take(found)
+        if (!found.userId) return toast('未找到该员工')
+        if (!found.deptId) return toast(noUnit)
+        const lines = [
+          `员工号: ${found.userId}`,
+          `员工姓名: ${found.userName}`,
+          `本年度违章次数: ${found.violationCount ?? 0}`,
+        ]
+        const confirmed = await ask({ text: lines.join('<br/>') })
+        // The keyboard may still be open behind the question.
+        if (confirmed && writesNumber && data.user_info.userId === found.userId) data.ipt_val = found.userId
+      },
+    )
 
   const own = ({ deptType }: ViolatorFields) => deptType === '1'
   const outside = ({ deptType }: ViolatorFields) => deptType !== '' && deptType !== '1'
+  const radioChange2 = (kind: string) => void (kind !== '1' && firmList.load(firms))
 
   const rows = computed<FormRow<ViolatorFields>[]>(() => [
-    {
-      label: '违章部门:',
-      key: 'deptType',
-      required: true,
-      changed: kind => void (kind !== '1' && firmList.load(firms)),
-    },
-    { label: '违章员工号:', key: 'employee', hint: '请输入员工号', when: own, changed: typed },
-    { label: '违章员工名:', key: 'userName', fixed: true, when: own },
+    { label: '违章部门:', key: 'deptType', required: true, changed: radioChange2 },
+    { label: '违章员工号:', key: 'ipt_val', hint: '请输入员工号', when: own, changed: typed },
+    { label: '违章员工名:', key: 'userName', fixed: true, when: own, hint: progress[lookUp.state] },
     { label: '员工部门:', key: 'deptName', fixed: true, when: own },
     {
       label: '选择违章单位:',
       key: 'firm',
-      as: 'choice',
       when: outside,
-      hint: firmList.hint,
-      options: firmList.rows.map(({ id, companyName }) => ({ title: companyName, value: id })),
+      ...choiceOf(firmList, ({ id, companyName }) => ({ title: companyName, value: id })),
     },
-    { label: '违章人名:', key: 'outsider', hint: '请输入违章人名字', when: outside },
+    { label: '违章人名:', key: 'ipt_weizhangName', hint: '请输入违章人名字', when: outside },
   ])
 
-  return { rows, lists: [firmList] }
+  return { rows, lists: [firmList, lookUp] }
 }
 
 /** How a record names the person. */
-export const violatorOf = ({ deptType, found, firm, outsider }: ViolatorFields) =>
+export const violatorOf = ({ deptType, user_info, firm, ipt_weizhangName }: ViolatorFields) =>
   deptType === '1'
-    ? { breakUserId: found.userId ?? '', breakDeptId: found.breakDeptId ?? found.deptId ?? '' }
-    : { breakUserId: outsider.trim(), breakDeptId: firm }
+    ? { breakUserId: user_info.userId ?? '', breakDeptId: user_info.breakDeptId ?? user_info.deptId ?? '' }
+    : { breakUserId: ipt_weizhangName.trim(), breakDeptId: firm }
