@@ -81,6 +81,12 @@ test('a scanned address is only called on servers of ours', async ({ house, page
 test('to-dos stand under their months and are read by being shown', async ({ house, page }) => {
   const mine = house.demo.messages.rows
   mine.splice(0)
+  const targets: Record<number, object> = {
+    19: { messageUrl: '/notice/guide.html', systemCode: 'WSBRY' },
+    18: { messageUrl: 'javascript:parent.ran=1' },
+    17: { systemCode: 'WSBRY' },
+    16: { systemCode: 'ZLWT' },
+  }
   // Twenty of May and April, so that the second page goes on with a month of the first.
   for (let day = 1; day <= 20; day++)
     house.demo.notify('100001', {
@@ -88,8 +94,7 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
       messageContent:
         day === 20 ? '<b>重要</b><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>' : '内容',
       launchTime: `2026-0${day > 10 ? 5 : 4}-${String(day).padStart(2, '0')} 08:00:00`,
-      ...(day === 19 && { systemType: '2', messageUrl: '/notice/guide.html' }),
-      ...(day === 18 && { systemType: '2', messageUrl: 'javascript:parent.ran=1' }),
+      ...(targets[day] && { systemType: '2', ...targets[day] }),
     })
   await house.login(page, '100001')
   const dot = house.tab(page, '我的').getByLabel('有新消息')
@@ -108,13 +113,20 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
   await expect.poll(() => mine.filter(({ isRead }) => isRead === '0').length).toBe(0)
 
-  await top(page).getByRole('button', { name: '去查看' }).last().click()
+  const goThere = (at: number) => top(page).getByRole('button', { name: '去查看' }).nth(at).click()
+  for (const [at, shown] of [
+    [0, '使用说明'],
+    [2, 'wh%2F%E6%9C%AA%E4%B8%8A'],
+    [3, '/system/OAPT'],
+  ] as const) {
+    await goThere(at)
+    await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText(shown)
+    await page.goBack()
+  }
+  await goThere(1)
   await expect(top(page)).toContainText('该地址无法打开')
   await page.goBack()
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
-  await top(page).getByRole('button', { name: '去查看' }).first().click()
-  await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText('使用说明')
-  await page.goBack()
   await page.goBack()
   await expect(entry).not.toContainText('20')
   // The home tab puts the dot out, and lights it again when the server still counts messages.

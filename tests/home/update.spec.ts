@@ -29,7 +29,12 @@ test('an Android phone is offered the newer build once, loads and installs it', 
   const offer = top(page).getByRole('alertdialog')
   await expect(offer).toContainText('有新版本1.0.0')
   await expect(dot(page)).toBeVisible()
-  await offer.getByRole('button', { name: '取消' }).click()
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  const told = () => page.evaluate(() => (globalThis as any).told as string[])
+  const installed = `installed ${house.demo.build.buildFileSize}`
+  await expect.poll(told).toContain(installed)
+  expect((await told())[0]).toBe('开始下载...')
+  expect(await told()).toContain('已下载100%')
   const checks = () => house.calls('/dist/apiv2/app/check').length
   const before = checks()
   await house.tab(page, '查询').click()
@@ -47,10 +52,7 @@ test('an Android phone is offered the newer build once, loads and installs it', 
   await expect(top(page)).toContainText('更快了')
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
   await top(page).getByRole('button', { name: '立即更新' }).click()
-  const told = () => page.evaluate(() => (globalThis as any).told as string[])
-  await expect.poll(told).toContain(`installed ${house.demo.build.buildFileSize}`)
-  expect((await told())[0]).toBe('开始下载...')
-  expect(await told()).toContain('已下载100%')
+  await expect.poll(async () => (await told()).filter(text => text === installed).length).toBe(2)
 })
 
 test('an iPhone only gets the dot; its about page tells the build of the store', async ({ house, page, phone }) => {
