@@ -8,14 +8,12 @@ const LONGEST_FIT = 5
 const SHORTEST = 2
 const SLACK = 0.2
 
-let pen: CanvasRenderingContext2D | undefined
-
+/** Letters of the table's size that a text takes, a little generously. Asking the browser for it takes too long. */
 function written(text: string) {
-  if (!pen) {
-    pen = document.createElement('canvas').getContext('2d')!
-    pen.font = `100px ${getComputedStyle(document.body).fontFamily}`
-  }
-  return pen.measureText(text.slice(0, 40)).width / 100
+  let size = 0
+  for (const letter of text.slice(0, 40))
+    size += letter > '\x7f' ? 1 : /[A-Zmw%@]/.test(letter) ? 0.78 : /[.,:;|'!il ]/.test(letter) ? 0.34 : 0.6
+  return size
 }
 
 /** The lines of a value without its markup, with the room that pictures and the cells of inner tables take. */
