@@ -13,6 +13,8 @@ export const took = {
   aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
 }
 
-/** The server's own words, or the screen's where it has none. */
-export const failureText = (reply: Partial<ErpReply & EhsReply & AuxReply>, fallback = '请求失败'): string =>
-  reply.returnMessage || reply.msg || reply.message || fallback
+/** The server's own words, or the screen's where it has none; without these, why no answer came. */
+export const failureText = (
+  reply: Partial<ErpReply & EhsReply & AuxReply>,
+  fallback = reply._errMsg || '请求失败',
+): string => reply.returnMessage || reply.msg || reply.message || fallback

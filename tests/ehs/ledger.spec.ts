@@ -52,6 +52,10 @@ test('the ledger is filtered and drilled into, and the way back leads over its o
     hiddenDangerType: '1',
     deptId: '10005',
   })
+  // A unit without parts leaves the figures that it was tapped in.
+  await top(page).getByRole('button', { name: '铣工工区' }).click()
+  await expect(said(page)).toHaveText('暂无数据')
+  await expect(top(page).getByRole('button', { name: '铣工工区' })).toBeVisible()
   await back(page)
   await range(opening.startTime)
   expect(house.calls('ehsRiskHiddenList').at(-1)!.data).toEqual(opening)
@@ -90,6 +94,7 @@ test('the records behind a figure are narrowed to the unit that is chosen now', 
   await top(page).getByRole('button', { name: '查询' }).click()
   await top(page).getByRole('row', { name: '机加工厂' }).getByRole('button', { name: '查看隐患' }).click()
   await expect(top(page).getByRole('article')).toHaveCount(10)
+  await expect(top(page)).toContainText('仅显示前10条，共11条')
   const sent = () => house.calls('ehsHiddenTroubleAccountTroubleListByDeptId').at(-1)!
   const asked = {
     pageSize: 10,
@@ -108,6 +113,7 @@ test('the records behind a figure are narrowed to the unit that is chosen now', 
   }
   await narrow(['部门', '机加工厂'], ['工区', '车工工区'], ['隐患状态', '已整改'])
   await expect(top(page).getByRole('article')).toHaveCount(1)
+  await expect(top(page)).not.toContainText('仅显示前')
   const chosen = { ...asked, companyId: '1', factoryId: '10005', hiddenDangerName: '', status: '2' }
   expect(sent().data).toEqual({ ...chosen, deptId: '1000501' })
   await narrow(['部门', '安全环保部'], ['隐患状态', '请选择'])
@@ -163,7 +169,7 @@ test('the search screen leads from a department to its records, but not from the
   await house.open(page, search, { code: 'YHTZ', name: '隐患查询' })
   await expect
     .poll(() => rows(page))
-    .toEqual(['部门|隐患数|整改数|逾期数|整改率', '机加工厂|4|2|1|50.00%', '合计|4|2|1|100%'])
+    .toEqual(['部门|隐患数|整改数|逾期数|整改率', '机加工厂|4|2|1|50.00%', '合计|4|2|1|100'])
   expect(house.calls('ehsRiskHiddenList')).toHaveLength(1)
   await top(page).getByRole('cell', { name: '合计' }).click()
   await filter(page)

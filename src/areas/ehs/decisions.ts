@@ -1,8 +1,9 @@
 // What can be decided about a record, and what must be known for it.
 import type { Check } from '@/components/formRows/useForm'
-import type { HiddenDangerRow } from './records'
+import { isIn, type HiddenDangerRow } from './records'
+import type { RecordButton } from './recordView.vue'
 
-export type Decision = [caption: string, leadsTo: number]
+type Decision = [caption: string, leadsTo: number]
 
 const ofMending: Decision[] = [
   ['整改合格', 3],
@@ -10,7 +11,7 @@ const ofMending: Decision[] = [
 ]
 
 /** `confirm` is the caption by which the record is taken as true. */
-export function decisionsFor(status: unknown, confirm: string): Decision[] {
+export function decisionsFor(status: unknown, confirm: string, decide: (leadsTo: number) => unknown): RecordButton[] {
   const decisions: Record<number, Decision[]> = {
     2: ofMending,
     3: ofMending,
@@ -24,12 +25,13 @@ export function decisionsFor(status: unknown, confirm: string): Decision[] {
       ['误报取消', 5],
     ],
   }
-  return decisions[Number(status)] ?? []
+  return (decisions[Number(status)] ?? []).map(([name, leadsTo], at) => ({
+    name,
+    plain: at > 0,
+    run: () => decide(leadsTo),
+  }))
 }
 
-const isIn = (...states: number[]) => {
-  return ({ status }: Pick<HiddenDangerRow, 'status'>) => states.includes(Number(status))
-}
 /** Acceptor and rectifier are of interest, and the rectifier can be changed. */
 export const showsPeople = isIn(2, 6, 8)
 export const canBeRejected = isIn(6)

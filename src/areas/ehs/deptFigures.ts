@@ -2,6 +2,7 @@
 import { getApp } from '@/App'
 import { navTo, route } from '@/common/nav'
 import type { DateRange } from '@/common/util'
+import { toFxedmTwo } from '@/areas/report/numbers'
 import { bare, request } from '@/http/request'
 
 export interface HiddenDangerDeptStat {
@@ -12,7 +13,7 @@ export interface HiddenDangerDeptStat {
   /** To be rectified. */
   zgHidden: number
   hiddenOverdueNum: number
-  /** A fraction; the total has it in percent. */
+  /** A fraction. */
   hiddenDangersRectification?: number | string | null
   /** A fraction: the last row has that of all. */
   countTaskDoneNum?: number | string | null
@@ -32,12 +33,19 @@ export async function loadFigures(query: StatQuery): Promise<HiddenDangerDeptSta
   return Array.isArray(rows) ? [...rows] : undefined
 }
 
-/** A fraction in percent: at most 100, and "-" for what is no number. The screen adds the sign. */
-export function toFxedm(value: unknown): string {
+/** A fraction in percent: at most 100, and "-" for what is no number. */
+function toFxedm(value: unknown): string {
   const fraction = value === undefined ? NaN : Number(value)
   if (Number.isNaN(fraction)) return '-'
   return fraction > 1 ? '100' : (fraction * 100).toFixed(2)
 }
+
+export const isTotal = ({ deptId }: HiddenDangerDeptStat) => deptId === ''
+
+export const rateInLedger = (row: HiddenDangerDeptStat) => `${toFxedm(row.hiddenDangersRectification)}%`
+/** The search screen writes its total as a bare number. */
+export const rateInSearch = (row: HiddenDangerDeptStat) =>
+  (isTotal(row) ? toFxedm : toFxedmTwo)(row.hiddenDangersRectification)
 
 export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDeptStat {
   const sum = (field: 'findHidden' | 'zgHidden' | 'hiddenOverdueNum') =>
@@ -49,7 +57,7 @@ export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDept
     findHidden: sum('findHidden'),
     zgHidden: sum('zgHidden'),
     hiddenOverdueNum: sum('hiddenOverdueNum'),
-    hiddenDangersRectification: `${toFxedm(last ? last.countTaskDoneNum : 0)}%`,
+    hiddenDangersRectification: last ? last.countTaskDoneNum : 0,
   }
 }
 

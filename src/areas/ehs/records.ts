@@ -34,6 +34,11 @@ export type HiddenDangerStatus = keyof typeof statusTexts
 export const toStatus = (status: unknown): string =>
   statusTexts[Number(status) as HiddenDangerStatus] ?? String(status ?? '')
 
+/** Tells whether a record is in one of the given states. */
+export const isIn = (...states: HiddenDangerStatus[]) => {
+  return ({ status }: Pick<HiddenDangerRow, 'status'>) => (states as number[]).includes(Number(status))
+}
+
 /** The colour of its meaning: somebody has to act, it is done, it was refused. */
 export function statusTone(status: unknown) {
   if ([1, 2, 6, 8].includes(Number(status))) return 'waiting'

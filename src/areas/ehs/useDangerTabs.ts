@@ -9,6 +9,13 @@ export interface DangerTab {
   status: number
 }
 
+/** What waits for the user, by what has to be done. */
+export const waiting: readonly DangerTab[] = [
+  { title: '待整改', status: 1 },
+  { title: '待验收', status: 2 },
+  { title: '待确认', status: 6 },
+]
+
 export interface Asked {
   status: number
   hiddenDangerType?: string

@@ -50,7 +50,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
       const reply = await calls.during(request(save, found))
-      if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply, reply._errMsg || '请求失败')
+      if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = true
       if (!reports || !quiet) toast('添加成功')
     }
@@ -60,7 +60,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
     const reply = await calls.during(spotCheckMsgTijiao(inspected, finding, kind))
-    if (!reply._state) return reply._errMsg || failureText(reply)
+    if (!reply._state) return failureText(reply)
     const refused = resultRefusal(reply, noOfficer)
     // Whoever has left in the meantime is led nowhere.
     if (gone) return refused

@@ -2,9 +2,9 @@
 import { isSecondEhsServer } from '@/common/config'
 import { navTo, route } from '@/common/nav'
 import type { RowButton } from './dangerCards.vue'
-import type { HiddenDangerRow } from './records'
+import { isIn, type HiddenDangerRow } from './records'
 
-const page = (name: string) => `/pages/business/service/hiddenDanger/${name}`
+export const page = (name: string) => `/pages/business/service/hiddenDanger/${name}`
 /** Each server's records need its own handling pages, whatever list they were opened from. */
 const handling = (name: string) => page(isSecondEhsServer() ? name : `${name}_qoz`)
 
@@ -18,10 +18,6 @@ export const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'),
 export const toFound = () => navTo(page('my-trouble-list'))
 export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>
   navTo(route(page(list), { name: '我负责的隐患' }))
-
-const isIn = (...states: number[]) => {
-  return ({ status }: HiddenDangerRow) => states.includes(Number(status))
-}
 
 /** What can be done with the records in one's charge. */
 export const inCharge: RowButton[] = [

@@ -86,7 +86,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      toast(reply && failure ? failure(reply) : failureText(reply ?? {}))
+      toast(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
       return
     }
     page = next
