@@ -252,7 +252,9 @@ test('a violation is filed against the person who is typed now', async ({ house,
   await page.waitForTimeout(600)
   expect(house.calls('setUserIdDeptByEmpNoOrName')).toHaveLength(3)
 
+  house.fault('setUserIdDeptByEmpNoOrName', { status: 502, times: 1 })
   await field.fill('100109')
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await dialog.getByRole('button', { name: '取消' }).click()
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')

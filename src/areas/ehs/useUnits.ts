@@ -116,6 +116,8 @@ export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
       key: 'acceptorId',
       required: true,
       ...choiceOf(officers, officerChoice),
+      // A company's officers are asked for once its units have come.
+      ...(isLoading(tree) && !oneCompany && { hint: tree.hint, options: undefined }),
     },
   ])
 
