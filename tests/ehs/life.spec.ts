@@ -2,7 +2,19 @@ import type { Browser, Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
 import { setDay } from '../fields'
 import { expect, test as base, type House } from '../house'
-import { addPhotos, choose, FIRST, openButton, picture, said, SECOND, sentPhotos, thumbnails, top } from './forms'
+import {
+  addPhotos,
+  choose,
+  FIRST,
+  openButton,
+  picture,
+  said,
+  SECOND,
+  sentPhotos,
+  submit,
+  thumbnails,
+  top,
+} from './forms'
 
 type Company = '集团公司' | '液压电控'
 
@@ -93,7 +105,10 @@ async function confirmed(house: House, name: string, principalId = '100102') {
 const inCharge = (house: House, page: Page, group = FIRST) => openButton(house, page, group, '我负责的隐患')
 const tab = (page: Page, name: string | RegExp) => top(page).getByRole('tab', { name })
 const card = (page: Page, name: string) => top(page).getByRole('article').filter({ hasText: name })
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+const press = (page: Page, name: string | RegExp) =>
+  top(page)
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .click()
 const on = (page: Page, route: string) =>
   expect(top(page)).toHaveAttribute('data-route', new RegExp(`hiddenDanger/${route}$`))
 
@@ -112,11 +127,23 @@ async function mend(page: Page, measures: string, photos: Buffer[]) {
 }
 
 test('a danger goes from the finder through the hands of officer and rectifier', async ({ house, page, phoneOf }) => {
-  await report(house, '砂轮机托架间隙过大')
+  await house.login(page)
+  await openButton(house, page, FIRST, '隐患录入')
+  await choose(page, '部门', '机加工厂')
+  await choose(page, '安全员', /李安全/)
+  await press(page, /^请选择隐患名称：/)
+  await press(page, '机械设备')
+  await press(page, '急停按钮失灵')
+  await choose(page, '整改天数', '2')
+  await top(page).getByPlaceholder('请填写隐患描述').fill('<b>托架</b>松动')
+  await addPhotos(page, [picture(77)])
+  await submit(page)
+  await expect(said(page)).toHaveText('添加成功')
+
   const officer = await phoneOf('100101')
   await inCharge(house, officer)
   await tab(officer, '待确认(3)').click()
-  await card(officer, '砂轮机托架').getByRole('button', { name: '确认' }).click()
+  await card(officer, '急停按钮').getByRole('button', { name: '确认' }).click()
   await expect(top(officer)).toContainText('<b>托架</b>松动')
 
   await press(officer, '确认隐患')
@@ -130,7 +157,7 @@ test('a danger goes from the finder through the hands of officer and rectifier',
   await press(officer, '确认隐患')
   await expect(said(officer)).toHaveText('提交成功')
   await expect(tab(officer, '待确认(2)')).toHaveAttribute('aria-selected', 'true')
-  await expect(card(officer, '砂轮机托架')).toBeHidden()
+  await expect(card(officer, '急停按钮')).toBeHidden()
 
   const { findTime } = await newest(house, 1, '100102')
   // Counted from the finding.
@@ -150,13 +177,15 @@ test('a danger goes from the finder through the hands of officer and rectifier',
 
   const rectifier = await phoneOf('100102')
   await inCharge(house, rectifier)
-  await card(rectifier, '砂轮机托架').getByRole('button', { name: '整改' }).click()
+  await expect(tab(rectifier, '待整改(3)')).toBeVisible()
+  await card(rectifier, '急停按钮').getByRole('button', { name: '整改' }).click()
   await press(rectifier, '确认整改')
   await expect(said(rectifier)).toHaveText('请上传整改后图片')
   const photos = [picture(10), picture(200)]
   await mend(rectifier, '重新调整间隙并紧固', photos)
   await expect(said(rectifier)).toHaveText('提交成功')
-  await expect(card(rectifier, '砂轮机托架')).toBeHidden()
+  await expect(tab(rectifier, '待整改(2)')).toBeVisible()
+  await expect(card(rectifier, '急停按钮')).toBeHidden()
   expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data).toEqual({
     status: 2,
     id: expect.any(String),
@@ -165,12 +194,12 @@ test('a danger goes from the finder through the hands of officer and rectifier',
   })
 
   await tab(officer, /^待验收/).click()
-  await card(officer, '砂轮机托架').getByRole('button', { name: '确认' }).click()
+  await card(officer, '急停按钮').getByRole('button', { name: '确认' }).click()
   await press(officer, '整改合格')
   await on(officer, 'trouble-list_qoz')
-  await expect(card(officer, '砂轮机托架')).toBeHidden()
+  await expect(tab(officer, '待验收(2)')).toHaveAttribute('aria-selected', 'true')
+  await expect(card(officer, '急停按钮')).toBeHidden()
 
-  await house.login(page)
   const { id } = house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data
   await house.open(page, '/pages/business/service/hiddenDanger/dangrectDetail', { Id: id, type: 2 })
   await expect(top(page).getByRole('listitem')).toContainText([
@@ -384,11 +413,21 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   const officer = await phoneOf('100101')
   await openButton(house, officer, FIRST, '隐患延期审核')
   await expect(card(officer, '备件 100% 缺货 & 在途')).toContainText(`整改时间延期至：${later}`)
-  house.fault('ehsApplicationExtensionEdit', { refuse: '该申请已撤回', times: 1 })
-  await press(officer, '同意')
+  house.fault('ehsApplicationExtensionRemove', { refuse: '该申请已撤回', times: 1 })
+  await press(officer, '驳回')
   await expect(said(officer)).toHaveText('该申请已撤回')
+  house.fault('ehsApplicationExtensionEdit', { status: 500, times: 1 })
+  await press(officer, '同意')
+  await expect(said(officer)).toHaveText('请求失败')
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('已同意申请')
+  const { ids } = house.calls('ehsApplicationExtensionRemove')[0].data
+  expect(house.calls('ehsApplicationExtensionEdit').at(-1)!.data).toEqual({
+    id: ids,
+    status: '1',
+    applyTime: expect.any(String),
+    hiddenDangerId: id,
+  })
   await expect(top(officer)).toContainText('暂无数据')
   await house.open(officer, '/pages/business/service/hiddenDanger/dangrectDetail', { Id: id })
   await expect(top(officer).locator('.labelledRow', { hasText: '整改期限' })).toContainText(`${later}:00`)
@@ -412,14 +451,23 @@ test('the second company group has the same life on its own server and pages', a
   await inCharge(house, page, SECOND)
   await card(page, '控制柜门未关').getByRole('button', { name: '整改' }).click()
   await on(page, 'shouldChangeDangrectinfor')
-  await press(page, '隐患转移')
-  await expect(top(page)).toContainText('秦厂长')
-  await expect(top(page).getByText('工区')).toBeHidden()
-  await page.goBack()
   await mend(page, '已关门上锁', [picture(9)])
   await expect(said(page)).toHaveText('修改成功')
   await on(page, 'trouble-list')
   await expect(card(page, '控制柜门未关')).toBeHidden()
+
+  // Here the server names who takes over.
+  await press(page, '整改')
+  await press(page, '隐患转移')
+  await expect(top(page)).toContainText('秦厂长')
+  await expect(top(page).getByText('工区')).toBeHidden()
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('转移成功！')
+  await on(page, 'trouble-list')
+  await expect(top(page)).toContainText('暂无数据')
+  expect(house.calls('ehsHiddenTroubleAccountupdateHiddenDangerById').map(({ data }) => data)).toEqual([
+    { deptId: '10503', factoryId: '10503', principalId: '105104', id: expect.any(String), companyId: '1' },
+  ])
 
   await tab(officer, '待验收').click()
   await card(officer, '控制柜门未关').getByRole('button', { name: '确认' }).click()
