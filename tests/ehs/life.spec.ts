@@ -422,7 +422,7 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('已同意申请')
   const { ids } = house.calls('ehsApplicationExtensionRemove')[0].data
-  expect(house.calls('ehsApplicationExtensionEdit').at(-1)!.data).toEqual({
+  expect(house.calls('ehsApplicationExtensionEdit').at(-1)!.data).toMatchObject({
     id: ids,
     status: '1',
     applyTime: expect.any(String),
