@@ -42,9 +42,10 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
   const measured = columns.flatMap((column, at) => (column.isShow === false ? [] : measure(column, at, rows, fit)))
   const longestText = Math.max(...measured.map(({ whole, letters }) => (whole ? 0 : letters)))
   const roomy = fit ? measured.find(({ whole, letters }) => !whole && letters === longestText) : undefined
-  const padding = fit ? 5 : 14
   const sizeOf = ({ at, letters, whole, least }: Measured) => {
-    const most = whole ? LONGEST : fit ? LONGEST_FIT : at === measured[0].at ? LONGEST_FIRST : LONGEST
+    const isFirst = at === measured[0].at
+    const most = whole ? LONGEST : fit ? LONGEST_FIT : isFirst ? LONGEST_FIRST : LONGEST
+    const padding = !fit ? 14 : isFirst ? 11 : 5
     return `max(${Math.min(letters, most).toFixed(2)}em + ${padding}px, ${least} * var(--rpx))`
   }
   return {
