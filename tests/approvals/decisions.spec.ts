@@ -2,6 +2,8 @@ import { choose, setDay } from '../fields'
 import { expect, test } from '../house'
 import { button, open, openItem, openList, top } from './open'
 
+const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
+
 test('an approval leaves the list, gets its stamp and waits for the next person', async ({ house, page, browser }) => {
   await house.login(page, '100001')
   const loans = top(page).getByRole('button', { name: '借款' })
@@ -17,7 +19,7 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
   await expect(button(page, '同意')).toHaveCount(0)
 
   const [{ data }] = house.calls('updateAuditType')
-  const [year, month] = new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
+  const [year, month] = today()
   expect(data).toEqual({
     auditId: 'Y',
     auditNote: '同意',
@@ -72,7 +74,7 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
 test('returning and rejecting ask first, and a rejection needs its reason', async ({ house, page }) => {
   await house.login(page, '100001')
   await openItem(page, 'HT')
-  const decisions = top(page).locator('.decisions').getByRole('button')
+  const decisions = top(page).locator('.btns.bottom').getByRole('button')
   await expect(decisions).toHaveText(['同意', '退回', '不同意'])
   const note = top(page).getByLabel('审批意见')
   const dialog = page.getByRole('dialog').filter({ hasText: '您确定' })
@@ -121,6 +123,25 @@ test('several at once: the successes are told, whatever fails in between', async
   await expect(dialog).toContainText('您勾选了【2】个事项，确定审批通过吗？')
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(dialog).toContainText('审批完成:成功(1/2)')
+  const [year, month] = today()
+  expect(house.calls('updateAuditType').find(({ data }) => data.aid === '1')!.data).toEqual({
+    billNo: 'JK27001',
+    lineNo: '1',
+    levelNo: '10',
+    deptNoy: '10002',
+    auditNum: '12600.00',
+    orgNo: '100',
+    orgDept: '10002',
+    aid: '1',
+    oriid: 'O1',
+    auditId: 'Y',
+    auditNote: '同意',
+    processCode: 'JK',
+    empNo: '100001',
+    deptNo: '10001',
+    year,
+    month,
+  })
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(button(page, '批量选择')).toBeVisible()
   await expect(rows).toHaveCount(2)

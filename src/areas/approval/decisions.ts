@@ -1,11 +1,9 @@
-import { ref, watch } from 'vue'
-import { usePage } from '@/platform/pages'
+import { shallowRef, watch } from 'vue'
 
-/** Counts the decisions that the server has answered. */
-export const answered = ref(0)
+/** The item of the last decision that the server has agreed to. */
+const last = shallowRef<{ aid: string }>()
 
-/** A decision may still be on its way when its page is left: the list then shows what came of it. */
-export function onLateDecision(reload: () => void) {
-  const { entry } = usePage()
-  watch(answered, () => entry.visible && reload())
-}
+export const tellDecided = (aid: string) => (last.value = { aid })
+
+/** A decision may still be on its way when its page is left, and the list already in view. */
+export const onDecided = (done: (aid: string) => void) => watch(last, item => done(item!.aid), { flush: 'sync' })
