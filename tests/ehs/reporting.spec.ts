@@ -1,5 +1,6 @@
 import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import type { EndpointName } from '../../demo/endpoints'
 import { setDay } from '../fields'
 import { expect, test } from '../house'
 import {
@@ -85,19 +86,29 @@ test('a hidden danger is filed on the first server, and the finder is back in ha
 
 test('the second company group has its own form and its own server', async ({ house, page }) => {
   await house.login(page)
+  let methodsCome = () => {}
+  const methodsMayCome = new Promise<void>(resolve => (methodsCome = resolve))
+  await page.route(/getEhsPunishStandardlist/, async route => {
+    await methodsMayCome
+    await route.continue()
+  })
   await openButton(house, page, SECOND, '隐患录入')
   await top(page).getByPlaceholder('请输入隐患名称').fill('胶管鼓包 & 100% 漏油')
   await choose(page, '安全员', /钱安全/)
   await choose(page, '隐患等级', '重大')
   await choose(page, '隐患分类', '液压系统')
   await describe(page, '试验台')
-  await choose(page, '处理方式', '立即整改')
-  await expect(top(page).getByText('整改期限:')).toBeHidden()
   const photos = [picture(30), picture(60), picture(90)]
   await addPhotos(page, photos)
   await top(page).getByRole('button', { name: '删除照片2' }).click()
   await top(page).getByRole('button', { name: '确定' }).click()
   await expect(thumbnails(page)).toHaveCount(2)
+  // No record without the method that its list will preselect.
+  await submit(page)
+  await expect(said(page)).toHaveText('选项加载中，请稍候')
+  methodsCome()
+  await choose(page, '处理方式', '立即整改')
+  await expect(top(page).getByText('整改期限:')).toBeHidden()
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
 
@@ -186,7 +197,7 @@ test('of two departments only the second one’s officers are offered, and a new
   await house.login(page)
   await openButton(house, page, FIRST, '环保隐患录入')
   await expect(top(page).getByRole('heading')).toHaveText('环保隐患录入')
-  const asked = (name: 'getYHDJ' | 'getEhsHiddenDangerClass' | 'getEhsHdBreakTypeList') => house.calls(name)[0]?.data
+  const asked = (name: EndpointName) => house.calls(name)[0]?.data
   await expect.poll(() => asked('getYHDJ')).toEqual({ levelType: '3' })
   await expect.poll(() => asked('getEhsHiddenDangerClass')).toEqual({ dictValue: '3' })
   await expect.poll(() => asked('getEhsHdBreakTypeList')).toEqual({ typeClass: '3' })
@@ -360,6 +371,45 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   await expect(top(page)).toHaveAttribute('data-route', /rw_qingdan\/rw_list$/)
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /index/)
+})
+
+test('the older environmental form files an ordinary danger and leads back to the scanned risk point', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  await openWith(page, 'YHLR/yhlr_hb_qoz', { riskId: 'R 9', riskContentId: 'C1', inspectionType: 1 })
+  await nameFromCatalogue(page, '废水废气', '除尘设备停用')
+  await shows(page, '隐患等级', '重大隐患')
+  await describe(page, '三号除尘器没有开')
+  await choose(page, '安全员', /李安全/)
+  await addPhotos(page, [picture(1)])
+  await choose(page, '整改天数', '1')
+  await submit(page)
+  await expect(top(page)).toHaveAttribute('data-route', /xj_detail$/)
+  expect(house.console.findLast(line => line.includes('跳转页面'))).toContain(
+    'xj_detail?scanQRResultId=R%209&inspectionType=1',
+  )
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /index/)
+
+  const sent = (name: EndpointName) => house.calls(name).map(({ data }) => data)
+  expect(sent('getComlist')).toEqual([])
+  expect(sent('getYHDJ')).toEqual([{ levelType: '1' }])
+  expect(sent('getEhsHiddenDangerClass')).toEqual([{}])
+  expect(sent('getEhsHdBreakTypeList')).toEqual([{ typeClass: '3' }])
+  expect(sent('selectAcceptorName')).toEqual([{ deptId: '1' }])
+  expect(sent('subMitaddSaveNew')).toMatchObject([
+    {
+      companyId: '1',
+      hiddenDangerName: '除尘设备停用',
+      hiddenDangerLevelId: '110',
+      hiddenDangerClass: '1301',
+      hiddenDangerType: '1',
+      changeDay: 1,
+      riskId: 'R 9',
+    },
+  ])
 })
 
 test('a violation found at high-risk work is filed once, whatever becomes of its item', async ({ house, page }) => {

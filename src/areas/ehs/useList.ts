@@ -45,6 +45,7 @@ export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>
   return list
 }
 
+export const STILL_LOADING = '选项加载中，请稍候'
 export const isLoading = ({ state }: ServerList<unknown>) => state === 'loading'
 
 /** Makes a form's row a choice among the rows of a list. */

@@ -109,5 +109,5 @@ export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, wr
 /** How a record names the person. */
 export const violatorOf = ({ deptType, user_info, firm, ipt_weizhangName }: ViolatorFields) =>
   deptType === '1'
-    ? { breakUserId: user_info.userId ?? '', breakDeptId: user_info.breakDeptId ?? user_info.deptId ?? '' }
+    ? { breakUserId: user_info.userId ?? '', breakDeptId: user_info.breakDeptId || user_info.deptId || '' }
     : { breakUserId: ipt_weizhangName.trim(), breakDeptId: firm }
