@@ -14,7 +14,7 @@ const day = (start: string, index: number) => {
   return date.toISOString().slice(0, 10)
 }
 /** Spread figures that are the same at every start. */
-const figure = (index: number, most: number) => (index * 7919 + 104_729) % most
+const figure = (index: number, most: number) => (index * 6_700_417 + 104_729) % most
 
 const kinds: [title: RegExp, value: (index: number, start: string) => unknown][] = [
   [/^主键$/, index => `R${1001 + index}`],
@@ -23,7 +23,7 @@ const kinds: [title: RegExp, value: (index: number, start: string) => unknown][]
   [/率/, index => `${(70 + figure(index, 300) / 10).toFixed(1)}%`],
   [/金额|价|收入|利润|回款|成本/, index => (figure(index, 9_000_000) / 100 + 120).toFixed(2)],
   [/重量|吨/, index => (figure(index, 90_000) / 1000).toFixed(3)],
-  [/数|次|分|名次/, index => figure(index, 240) + 1],
+  [/数|次|分$/, index => figure(index, 240) + 1],
   [/合同号/, index => `XS2026-${String(101 + index)}`],
   [/单号|编号|图号/, index => `GD${260_100 + index}`],
   [/客户|需方|单位/, index => at(customers, index)],
@@ -59,6 +59,14 @@ const columns: Record<string, string> = {
   RQCX: '主键 客户 合同号 到矿日期 调试日期',
   ZLBYHTZ: '责任部门 隐患数 已整改数 整改率',
 }
+/** What is a part of another column, and the rate between them. Two rows of three are complete. */
+const parts: [part: string, whole: string, rate?: string][] = [
+  ['回款金额', '合同金额'],
+  ['已回款', '金额'],
+  ['完成数', '计划数'],
+  ['已整改数', '隐患数', '整改率'],
+  ['完成金额', '指标金额', '完成率'],
+]
 const usual = '主键 单号 物料名称 数量 分厂 日期 状态'
 const lengths: Record<string, number> = { XSMXCX: 2000, KQCX: 16, CBCX: 30, XSZB: 6, XSZBAC: 6, ZLBYHTZ: 6, LRDB: 8 }
 
@@ -72,8 +80,13 @@ export function reportRows(code: string, start: string): Record<string, unknown>
   return Array.from({ length: lengths[code] ?? 24 }, (_, index) => {
     const row = Object.fromEntries(fields.map(({ title, value, shift }) => [title, value(index + shift, start)]))
     if (code === 'KQCX') row['日期'] = day(start, Math.floor(index / 2))
-    // Two contracts of three are paid in full.
-    if (code === 'HTCX' && index % 3) row['回款金额'] = row['合同金额']
+    for (const [part, whole, rate] of parts) {
+      if (!(part in row)) continue
+      const all = Number(row[whole])
+      const done = index % 3 ? all : all * 0.6
+      row[part] = whole.endsWith('数') ? Math.round(done) : done.toFixed(2)
+      if (rate) row[rate] = `${((Number(row[part]) / all) * 100).toFixed(1)}%`
+    }
     return row
   })
 }

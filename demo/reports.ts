@@ -1,4 +1,4 @@
-import { byCompany, file, ok, refuse, status, type Demo } from './kit'
+import { byCompany, file, ok, refuse, status, unitName, type Demo } from './kit'
 import { png } from './png'
 import { reportRows } from './reportRows'
 
@@ -181,15 +181,15 @@ export function reports(demo: Demo) {
     ),
   )
   on('GRJZTJ_getFL', () => ok.beans(['安全', '质量', '效率'].map((TAGS, at) => ({ TAGS, FL: `F${at + 1}` }))))
-  on('GRJZTJ_getData', call => {
-    const wanted = String(call.data.deptNo).replace(/%$/, '')
+  on('GRJZTJ_getData', ({ data }) => {
+    const wanted = String(data.deptNo).replace(/%$/, '')
     return ok.beans(
       demo.people
         .filter(({ deptNo }) => deptNo.startsWith(wanted))
         .map(({ name, deptNo }, index) => ({
           EMP_NAME: name,
           ROW1: index + 1,
-          DEPT_NAME: ranking(call).find(one => one.deptNo === deptNo)?.deptName ?? '',
+          DEPT_NAME: unitName(deptNo),
           GOLDMEDAL: Math.max(1, 30 - index),
           EMP_NO: Math.max(2, 64 - 2 * index),
         })),

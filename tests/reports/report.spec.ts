@@ -92,6 +92,50 @@ test('合同查询 shows the unfinished contracts first, and all after its untou
   await expect.poll(async () => (await lines(page)).slice(1)).toEqual(open)
 })
 
+test('the special reports ask their own servers for dates of their own', async ({ house, page }) => {
+  await page.clock.setFixedTime('2027-03-31T10:00:00+08:00')
+  await house.login(page, '100001')
+  const open = (code: string) => house.open(page, '/pages/business/query/report', { code, name: code })
+  const confirm = async () => {
+    await top(page).getByRole('button', panel).click()
+    await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
+  }
+
+  const stamp = (日期: string, 地点: string) => ({ 日期, 地点 })
+  house.fault('report', beans(stamp('一', '东门'), stamp('一', '东门'), stamp('二', '东门'), stamp('一', '东门')))
+  await open('KQCX')
+  await expect.poll(() => lines(page)).toEqual(['日期 | 地点', '一×2 | 东门', '东门', '二 | 东门', '一 | 东门'])
+  expect(sent(house, 'report')).toMatchObject({ startDate: '2027-03-24', endDate: '2027-04-01' })
+  await expect(top(page).getByRole('button', panel)).toBeHidden()
+
+  await open('ZBAP')
+  await expect.poll(async () => (await lines(page))[0]).toMatch(/^责任人 .* 申请日期$/)
+  expect(sent(house, 'eqmcheckGetZb')).toEqual({ sDate: '2027-02-01', eDate: '2027-03-01' })
+
+  await open('RSRJ')
+  await expect.poll(async () => (await lines(page))[1]).toBe('机加工厂 | 256 | 128 | 64 | 94%')
+  await confirm()
+  await expect.poll(() => house.calls('RSRJ_getData')).toHaveLength(2)
+  for (const { data } of house.calls('RSRJ_getData'))
+    expect(data).toMatchObject({ pageNumber: '1', limit: '10', parm: '2027-02-01', parm1: '2027-03-01', dept: '' })
+
+  house.fault('ehsHiddenTroubleAccountFindHiddenList', {
+    reply: [
+      { deptId: '7', deptName: '甲', goods: '2', disease: 1, total: 3 },
+      { deptId: '8', deptName: '乙', goods: 10, disease: null, total: '10' },
+    ],
+  })
+  await open('WFXYH')
+  await expect
+    .poll(() => lines(page))
+    .toEqual(['部门 | 物患 | 违章 | 合计', '甲 | 2 | 1 | 3', '乙 | 10 | | 10', '合计 | 12 | 1 | 13'])
+  expect(sent(house, 'ehsHiddenTroubleAccountFindHiddenList')).toEqual({
+    startTime: '2027-03-01',
+    endTime: '2027-03-31',
+    findUser: '100001',
+  })
+})
+
 test('a long report keeps its head and first column in view, and its place under another page', async ({
   house,
   page,

@@ -89,6 +89,31 @@ test('客户回款: equal neighbours share a cell, an empty cell ends it, and th
   expect(Object.keys(sent(house, 'KHHK_getList')!)).not.toContain('saleor')
 })
 
+test('待投标安排表: sums on top, line breaks in the grades, and the coming two months', async ({ house, page }) => {
+  await page.clock.setFixedTime('2027-03-31T10:00:00+08:00')
+  await house.login(page, '100001')
+  const bid = { EMP_NO: '魏', BIDER_NAME: '甲', USER_NAME: '乙', BID_DATE: '1日', JH_DATE: '90天', PAY_TYPE: '3-7' }
+  const unit = { TENDER_IN: '丙', DESIGN_NAME: '丁' }
+  house.fault('eqmcheckGetZb', {
+    reply: {
+      returnCode: '0',
+      beans: [
+        { ...bid, ...unit, GRADE: 'ZF1nextlineZF2', QTY: '45', WEIGHT_SUM: 0.1 },
+        { ...bid, ...unit, GRADE: null, QTY: 5, WEIGHT_SUM: '0.2' },
+      ],
+    },
+  })
+  await tapMenu(house, page, '查询', '待投标安排表')
+  await expect
+    .poll(async () => (await lines(page)).slice(1))
+    .toEqual([
+      '合计 | -- | -- | -- | -- | 50 | 0.3 | -- | -- | -- | --',
+      '魏×2 | 甲×2 | 乙×2 | 1日×2 | ZF1 ZF2 | 45 | 0.1 | 90天×2 | 3-7×2 | 丙×2 | 丁',
+      ' | 5 | 0.2 | 丁',
+    ])
+  expect(sent(house, 'eqmcheckGetZb')).toEqual({ sDate: '2027-04-01', eDate: '2027-05-31' })
+})
+
 test('a price calculation shows its costs and their pie, each without waiting for the other', async ({
   house,
   page,
