@@ -80,11 +80,17 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
   expect((await saved).suggestedFilename()).toBe('招标公告.pdf')
   await page.getByRole('dialog', { name: '招标公告.pdf' }).getByRole('button', { name: '关闭' }).click()
 
+  house.fault('bidManage_approve', { status: 500, times: 1 })
+  await button(page, '同意').click()
+  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(top(page).getByLabel('审批意见')).toHaveValue('同意')
   await button(page, '驳回').click()
   await expect(button(page, '驳回')).toHaveCount(0)
   await expect(top(page).getByLabel('审批意见')).toHaveValue('不同意')
+  const bid = { id: 'ZB01', empNo: '100001', splx: 'zbsp' }
   expect(house.calls('bidManage_approve').map(call => call.data)).toEqual([
-    { id: 'ZB01', empNo: '100001', auditId: 'n', auditNote: '不同意', splx: 'zbsp' },
+    { ...bid, auditId: 'y', auditNote: '同意' },
+    { ...bid, auditId: 'n', auditNote: '不同意' },
   ])
 })
 

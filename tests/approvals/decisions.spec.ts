@@ -46,10 +46,19 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
     isShowRcl: 'false',
   })
 
+  // What is decided is gone even where the list can't be loaded anew.
+  house.fault('getUnApprovedList', { status: 500, times: 1 })
   await page.goBack()
   await expect(rows).toHaveCount(3)
   await top(page).getByRole('tab', { name: '我已审批的' }).click()
   await expect(rows.getByAltText('已审批')).toHaveCount(1)
+  await rows.click()
+  await expect(top(page).getByText('申请金额')).toBeVisible()
+  await expect(top(page).locator('.itemSummary').getByAltText('已审批')).toBeVisible()
+  await expect(top(page).getByText('审批意见', { exact: true })).toHaveCount(0)
+  await expect(button(page, '同意')).toHaveCount(0)
+  expect(house.calls('getApprovedDetail')).toHaveLength(1)
+  await page.goBack()
   await page.goBack()
   await expect(loans).toContainText('3')
 
@@ -214,6 +223,7 @@ test('what a process asks beside goes along with the approval', async ({ house, 
   await pass()
   expect(sent()).toMatchObject({ processCode: 'CEM_QUA', deptYczlName: '安全环保部,财务部' })
 
+  house.fault('getprocessDetailChild', { status: 500, times: 1 })
   await openItem(page, 'SBDB', '车床')
   await button(page, '同意').click()
   await expect(page.getByText('请选择调入阿米巴')).toBeVisible()
