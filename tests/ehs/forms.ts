@@ -14,7 +14,8 @@ export async function openButton(house: House, page: Page, group: string, name: 
   const section = top(page)
     .locator('section')
     .filter({ has: page.getByText(group, { exact: true }) })
-  await section.getByRole('button', { name, exact: true }).click()
+  // The button's own name also holds how much waits there.
+  await section.getByText(name, { exact: true }).click()
   await expect(top(page)).not.toHaveAttribute('data-route', /menu/)
 }
 
