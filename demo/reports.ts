@@ -8,6 +8,8 @@ export function readQuoted(text: unknown): string[] | undefined {
   return [...String(text).matchAll(/'((?:[^']|'')*)'/g)].map(([, value]) => value.replaceAll("''", "'"))
 }
 
+/** What the lists of the sales reports begin with. */
+const everything = { desc: '全部', code: '%' }
 const areas = ['华北', '西北', '华东'].map((desc, at) => ({ desc, code: `Q${at + 1}` }))
 const offices = ['销售一处', '销售二处', "国际处(Int'l)"].map((desc, at) => ({ desc, code: `C${at + 1}` }))
 const salespeople = [
@@ -224,16 +226,13 @@ export function reports(demo: Demo) {
   )
 
   on('KHHK_getMoneyType', () => ok.beans(moneyTypes))
-  on('YSZK_getArea', () => ok.beans(areas))
+  on('YSZK_getArea', () => ok.beans([everything, ...areas]))
   on('getChuList', () => ok.beans(offices))
   on('getSaleorList', ({ data }) => {
     const wanted = data.chu === undefined ? offices.map(({ desc }) => desc) : readQuoted(data.chu)
     if (!wanted) return refuse('处别参数错误')
-    return ok.beans(
-      salespeople
-        .filter(({ office }) => wanted.includes(offices[office].desc))
-        .map(({ desc, code }) => ({ desc, code })),
-    )
+    const wantedPeople = salespeople.filter(({ office }) => wanted.includes(offices[office].desc))
+    return ok.beans([everything, ...wantedPeople.map(({ desc, code }) => ({ desc, code }))])
   })
   const inOffices = (chu: unknown) => {
     const codes = chu === undefined ? offices.map(({ code }) => code) : readQuoted(chu)

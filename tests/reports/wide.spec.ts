@@ -49,6 +49,15 @@ test('应收账款: departments decide which salespeople are on offer, and a fai
     .poll(() => sent(house, 'YSZK_getList'))
     .toMatchObject({ areaCode: '华北', saleor: '%', chu: "'C2','C3'" })
   await expect.poll(async () => (await lines(page)).length).toBeLessThan(before.length)
+
+  // All areas again, and no department marked any more.
+  await openFilter(page)
+  await pick(page, '区域', '全部')
+  await pick(page, '处别', '销售二处', "国际处(Int'l)")
+  await confirm(page)
+  await expect.poll(() => sent(house, 'YSZK_getList')).toMatchObject({ areaCode: '%', saleor: '%' })
+  expect(Object.keys(sent(house, 'YSZK_getList')!)).not.toContain('chu')
+  await expect.poll(() => lines(page)).toEqual(before)
 })
 
 test('客户回款: equal neighbours share a cell, an empty cell ends it, and the total leaves subtotals out', async ({
