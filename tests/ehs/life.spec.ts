@@ -394,6 +394,9 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   await expect(top(page).getByRole('button', { name: `延期时间：${deadline}` })).toBeVisible()
   const later = `${inDays(35)} 17:30`
   await setDay(top(page), '延期时间', later)
+  house.fault('ehsApplicationExtensionAdd', { refuse: '审核人已离职', times: 1 })
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('申请失败！')
   await press(page, '提交')
   await expect(said(page)).toHaveText('申请成功！')
   expect(house.calls('ehsApplicationExtensionAdd').at(-1)!.data).toEqual({
@@ -512,5 +515,25 @@ test('eleven records come in two pages, and the list is loaded once after a deci
   await expect(top(finder).getByRole('article')).toHaveCount(20)
   await top(finder).getByRole('article').last().scrollIntoViewIfNeeded()
   await expect(top(finder).getByRole('article')).toHaveCount(22)
-  expect(house.calls('ehsHiddenTroubleAccountTroubleList').filter(({ data }) => data.findUser)).toHaveLength(1)
+  const sent = () =>
+    house
+      .calls('ehsHiddenTroubleAccountTroubleList')
+      .map(({ data }) => data)
+      .filter(({ findUser }) => findUser)
+  const query = { findUser: '100002', pageNum: '1', pageSize: '10', deptId: '10005', startTime: '', endTime: '' }
+  expect(sent()).toEqual([{ ...query, status: '0' }])
+
+  const narrow = async (kind: string) => {
+    await press(finder, '筛选')
+    await choose(finder, '筛选条件', kind)
+    await press(finder, '确认')
+  }
+  await narrow('人的不安全行为')
+  await expect(top(finder)).toContainText('暂无数据')
+  await narrow('总计')
+  await expect(top(finder).getByRole('article')).toHaveCount(20)
+  expect(sent().slice(1)).toEqual([
+    { ...query, status: '0', hiddenDangerType: '2' },
+    { ...query, status: '0' },
+  ])
 })
