@@ -28,6 +28,12 @@ function fill(date: Date, pattern: string, fields: string) {
 /** As `Format`, without q and S. */
 export const formatDate = (date: Date, pattern = 'yyyy-MM-dd') => fill(date, pattern, 'Mdhms')
 
+export const inDays = (days: number, from = new Date()): Date => {
+  const date = new Date(from)
+  date.setDate(date.getDate() + days)
+  return date
+}
+
 export const dateHelper = { formatDate }
 
 /** A server's date text in another form; a text that is no date stays as it is. */

@@ -3,7 +3,7 @@ import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { LoginIdentity } from '@/App'
 import { appConfig } from '@/common/config'
-import { formatDate } from '@/common/date'
+import { formatDate, inDays } from '@/common/date'
 import { log } from '@/common/log'
 import { secure, storage } from '@/platform/storage'
 import { http, showError, storedCrmToken, type CrmToken } from './http'
@@ -107,9 +107,7 @@ const dateFormats: Record<string, string> = {
 
 function getDateTimeStr(days: number, format: string): string | null {
   if (!Object.hasOwn(dateFormats, format)) return null
-  const day = new Date()
-  day.setDate(day.getDate() + days)
-  return formatDate(day, dateFormats[format])
+  return formatDate(inDays(days), dateFormats[format])
 }
 
 function yearLastMonth(yearMonth: string): string | undefined {

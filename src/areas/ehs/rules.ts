@@ -1,5 +1,5 @@
 // How grade, handling method and deadline of a finding depend on each other.
-import { formatDate } from '@/common/date'
+import { formatDate, inDays } from '@/common/date'
 import type { EhsDictEntry, HdBreakName, HiddenDangerLevel, PunishStandard } from './records'
 
 const idOf = (level?: HiddenDangerLevel) => level?.hiddenDangerLevelId
@@ -12,11 +12,6 @@ const gradeNamed = (word: string, grades: readonly HiddenDangerLevel[]) =>
 export const gradeOfDays = (days: number, grades: readonly HiddenDangerLevel[], present: string): string =>
   idOf(gradeNamed(days > 5 ? '重大' : days > 1 ? '较大' : '一般', grades)) ?? present
 
-export const inDays = (days: number, from = new Date()): Date => {
-  const date = new Date(from)
-  date.setDate(date.getDate() + days)
-  return date
-}
 /** The days that a user may choose as a deadline. */
 export const withinAWeek = () => ({ as: 'day' as const, from: new Date(), until: inDays(7) })
 

@@ -1,7 +1,7 @@
 // The reports that need more than the report endpoint and a range of dates.
 import { reactive } from 'vue'
 import { getApp } from '@/App'
-import { formatDate } from '@/common/date'
+import { formatDate, inDays } from '@/common/date'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeColumn, type Cell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
@@ -90,14 +90,6 @@ export async function getTaskStatistics(dates: DateRange) {
   return taskTable(await request('ehsInspectionLogTaskTable', dates, { userId }), [[KEY, 'deptId'], ...taskFields])
 }
 
-const aroundToday = (from: number, to: number): DateRange => {
-  const [startTime, endTime] = [from, to].map(days => {
-    const now = new Date()
-    return formatDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days))
-  })
-  return { startTime, endTime }
-}
-
 const noNumber = (value: unknown) => value == null || value === '' || isNaN(Number(value))
 
 /** Each opened report gets a record of its own, which keeps what its panel chose. */
@@ -127,7 +119,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
 
   KQCX: () => ({
     notFiltrate: true,
-    dates: aroundToday(-7, 1),
+    dates: { startTime: formatDate(inDays(-7)), endTime: formatDate(inDays(1)) },
     disposeData(rows) {
       mergeColumn(rows)
       return rows

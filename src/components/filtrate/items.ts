@@ -2,7 +2,7 @@
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { noUnit, none } from '@/components/qozUserSelectDialog/units'
 import type { EhsDept } from '@/components/qozUserSelectDialog/units'
-import { formatDate } from '@/common/date'
+import { formatDate, inDays } from '@/common/date'
 import type { DateRange } from '@/common/util'
 
 export type FilterOption = Choice
@@ -60,13 +60,11 @@ export interface WorkingItem {
   [value: string]: any
 }
 
-const day = (date: Date) => formatDate(date)
-
 /** The month so far and tomorrow. */
-export function usualRange(today = new Date()): DateRange {
-  const [year, month, date] = [today.getFullYear(), today.getMonth(), today.getDate()]
-  return { startTime: day(new Date(year, month, 1)), endTime: day(new Date(year, month, date + 1)) }
-}
+export const usualRange = (today = new Date()): DateRange => ({
+  startTime: formatDate(today, 'yyyy-MM-01'),
+  endTime: formatDate(inDays(1, today)),
+})
 
 const units = () => ({
   depts: [] as EhsDept[],
