@@ -146,6 +146,21 @@ test('the statistics open with the month of their picker, also on its last day',
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   expect(asked()).toEqual(Array(2).fill({ rectifyTime: '2020-02', deptId: '10503' }))
   expect((await rows(page)).slice(1).map(row => row.split('|')[0])).toEqual(['液压分厂'])
+
+  // Any other code is a report of the ERP server, up to tomorrow.
+  house.fault('report', { status: 500, times: 1 })
+  await house.open(page, '/pages/business/service/hiddenDanger/statisticalTable', { code: 'GDJD', name: '工单进度' })
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect.poll(() => rows(page)).toContainEqual(expect.stringContaining('机加工厂'))
+  expect(house.calls('report').map(({ data }) => data)).toEqual(
+    Array(2).fill({
+      startDate: '2027-01-01',
+      endDate: '2027-02-01',
+      reportCode: 'GDJD',
+      empNo: '100002',
+      deptNo: expect.any(String),
+    }),
+  )
 })
 
 test('the search screen leads from a department to its records, but not from the total', async ({ house, page }) => {

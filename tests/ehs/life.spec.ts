@@ -348,6 +348,13 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     .getByRole('button', { name: /^整改人：/ })
     .click()
   await choose(page, '工区', '铣工工区')
+  // Whoever is shown belongs to where they were found, not to what is chosen since.
+  await top(page).getByRole('cell', { name: '王整改' }).click()
+  await expect(top(page).locator('.labelledRow')).toHaveText(['公司集团公司', '工厂机加工厂', '整改人王整改'])
+  await top(page)
+    .getByRole('button', { name: /^整改人：/ })
+    .click()
+  await choose(page, '工区', '铣工工区')
   await press(page, '查询')
   await expect(top(page).getByRole('cell', { name: '王整改' })).toBeHidden()
   await top(page).getByRole('cell', { name: '韩铣工' }).click()
