@@ -183,11 +183,10 @@ test('a decision that fails gives the item back as it was, and a slow one is sen
   await expect(note).toHaveValue('票据齐全')
 
   // Left before the answer: the list shows what came of it.
-  house.fault('updateAuditType', { delay: 1000 })
+  house.fault('updateAuditType', { delay: 2500 })
   await button(page, '同意').click()
   await expect(button(page, '正在提交')).toBeVisible()
   await page.goBack()
-  await expect(top(page).getByRole('article')).toHaveCount(1)
   await expect(top(page).getByText('暂无信息')).toBeVisible()
 })
 

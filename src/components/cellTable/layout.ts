@@ -84,9 +84,10 @@ function measure({ title, align, width = 0 }: Column, at: number, rows: readonly
       }
     }
   const needed = written(widest)
-  const head = Math.max(...linesOf(title).map(written))
+  const lines = linesOf(title)
+  const head = Math.max(...lines.map(written))
   // A long title takes two lines rather than room from the figures.
-  const least = head > (fit ? 2.5 : 6.5) ? head / 2 + 0.5 : head
+  const least = lines.length === 1 && head > (fit ? 2.5 : 6.5) ? head / 2 + 0.5 : head
   return {
     at,
     title,
