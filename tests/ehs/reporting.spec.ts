@@ -190,17 +190,29 @@ test('a refused or lost record stays in the form, and the next try files one', a
   expect(house.calls('subMitaddSaveNew').filter(({ reply }) => (reply as any).code === 0)).toHaveLength(1)
 })
 
+test('the forms for the environment choose from its own lists', async ({ house, page }) => {
+  await house.login(page)
+  const asked = (name: EndpointName) => expect.poll(() => house.calls(name).at(-1)?.data)
+  await openButton(house, page, FIRST, '环保隐患录入')
+  await expect(top(page).getByRole('heading')).toHaveText('环保隐患录入')
+  await asked('getYHDJ').toEqual({ levelType: '3' })
+  await asked('getEhsHiddenDangerClass').toEqual({ dictValue: '3' })
+  await asked('getEhsHdBreakTypeList').toEqual({ typeClass: '3' })
+  await page.goBack()
+  await openButton(house, page, FIRST, '环保违章录入')
+  await expect(top(page).getByRole('heading')).toHaveText('环保违章录入')
+  await asked('getYHDJ').toEqual({ levelType: '4' })
+  await asked('getEhsBreakRulesClass').toEqual({ dictValue: '4' })
+  await asked('getEhsHdBreakTypeList').toEqual({ typeClass: '4' })
+  await asked('getCLFS').toEqual({ punishStandardType: '2' })
+})
+
 test('of two departments only the second one’s officers are offered, and a new company starts anew', async ({
   house,
   page,
 }) => {
   await house.login(page)
   await openButton(house, page, FIRST, '环保隐患录入')
-  await expect(top(page).getByRole('heading')).toHaveText('环保隐患录入')
-  const asked = (name: EndpointName) => house.calls(name)[0]?.data
-  await expect.poll(() => asked('getYHDJ')).toEqual({ levelType: '3' })
-  await expect.poll(() => asked('getEhsHiddenDangerClass')).toEqual({ dictValue: '3' })
-  await expect.poll(() => asked('getEhsHdBreakTypeList')).toEqual({ typeClass: '3' })
   await choose(page, '部门', '信息部')
   house.fault('selectAcceptorName', { delay: 700, times: 1 })
   await choose(page, '部门', '机加工厂')

@@ -1,6 +1,6 @@
 // The item under inspection, as its check page hands it from screen to screen, and the report of its result.
 import { getApp } from '@/App'
-import { navBack, navTo, returnPage, route } from '@/common/nav'
+import { navBack, navTo, route } from '@/common/nav'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
@@ -108,16 +108,8 @@ export function resultRefusal({ data, ...reply }: EhsReply, noOfficer = '隐患�
   return result === InspectionCheckResult.noOfficer ? noOfficer : failureText(reply)
 }
 
-/** Leaves the form of an item whose result was taken; after the last item of a task `completed` leads on. */
-export async function leaveItem(
-  { data }: EhsReply,
-  ask: (options: DialogOptions) => Promise<boolean>,
-  completed: () => void,
-) {
-  if (Number(data) === InspectionCheckResult.saved) return returnPage()
-  await ask({ text: '恭喜您已经巡检完成', isShowCatchBtn: false })
-  completed()
-}
+/** Said after the last item of a task. */
+export const taskCompleted: DialogOptions = { text: '恭喜您已经巡检完成', isShowCatchBtn: false }
 
 const TASK_LISTS: Record<number, string> = {
   2: '/pages/business/service/wdxjrw/rw_qingdan/rw_list',

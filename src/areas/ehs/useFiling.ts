@@ -1,4 +1,4 @@
-import { navBack } from '@/common/nav'
+import { navBack, returnPage } from '@/common/nav'
 import { useAction, useBusy, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
@@ -7,10 +7,11 @@ import { toast } from '@/platform/messages'
 import { onUnload } from '@/platform/pages'
 import {
   awaitsResult,
+  InspectionCheckResult,
   kindOf,
-  leaveItem,
   resultRefusal,
   spotCheckMsgTijiao,
+  taskCompleted,
   toCheckPage,
   toTaskList,
   type InspectionItemContext,
@@ -64,7 +65,10 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const refused = resultRefusal(reply, noOfficer)
     // Whoever has left in the meantime is led nowhere.
     if (gone) return refused
-    if (!refused) await leaveItem(reply, ask, () => toTaskList(inspected))
+    if (Number(reply.data) === InspectionCheckResult.complete) {
+      await ask(taskCompleted)
+      toTaskList(inspected)
+    } else if (!refused) returnPage()
     toCheckPage(inspected, kind)
     return refused
   }
