@@ -9,7 +9,7 @@ import { toast } from '@/platform/messages'
 export interface ReportTable {
   columns: Column[]
   rows: Cell[][]
-  /** Why there is nothing to see. */
+  /** Why it could not be loaded. */
   said?: string
 }
 

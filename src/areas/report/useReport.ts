@@ -22,11 +22,12 @@ export function useReport() {
   const loading = ref(false)
   const table = shallowRef<ReportTable>()
 
+  const failed = computed(() => !table.value || !!table.value.said)
   /** What stands in the place of the missing rows. */
   const emptyText = computed(() => {
     if (loading.value) return ''
-    if (!table.value) return '加载失败'
-    return table.value.rows.length || config.value.mayBeEmpty ? '' : (table.value.said ?? '暂无数据')
+    if (failed.value) return table.value?.said ?? '加载失败'
+    return table.value!.rows.length || config.value.mayBeEmpty ? '' : '暂无数据'
   })
 
   onLoad(query => {
@@ -106,6 +107,7 @@ export function useReport() {
     showFiltrate,
     loading,
     table,
+    failed,
     emptyText,
     greet,
     filtrateEnd,
