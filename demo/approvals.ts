@@ -315,7 +315,7 @@ const samples: [label: RegExp, values: (string | number)[]][] = [
   [/备注|说明|事由|原因|描述/, ['', '按图纸技术要求执行', '赶制出口订单']],
 ]
 
-export function lines(code: string): Record<string, unknown>[] {
+function lines(code: string): Record<string, unknown>[] {
   const layout = Object.hasOwn(layouts, code) ? layouts[code] : undefined
   if (code === 'GET_DETAIL')
     return [

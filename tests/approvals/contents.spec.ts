@@ -113,15 +113,30 @@ test('items of outside systems open on their own pages and are decided together'
   await expect(rows).toHaveCount(10)
   await expect(rows.getByRole('checkbox')).toHaveCount(0)
   await expect(button(page, '同意')).toHaveCount(0)
+  await top(page).getByPlaceholder('请输入搜索关键词').fill('用车')
+  await expect(rows.first()).toContainText('用车申请')
+  expect(house.calls('/erp/qozweb/bapuOAMessage/getList').at(-1)!.data).toEqual({
+    approverId: '100001',
+    limit: '10',
+    pageNumber: '1',
+    keyWords: '用车',
+  })
   await page.goBack()
 
   await top(page).getByRole('button', { name: '费控审批' }).click()
   await button(page, '批量选择').click()
   await rows.first().click()
-  await button(page, '驳回').click()
   const dialog = top(page).getByRole('alertdialog')
-  await expect(dialog).toContainText('您勾选了【2】个事项，确定审批不通过吗？')
-  await dialog.getByRole('button', { name: '确定' }).click()
+  const reject = async () => {
+    await button(page, '驳回').click()
+    await expect(dialog).toContainText('您勾选了【2】个事项，确定审批不通过吗？')
+    await dialog.getByRole('button', { name: '确定' }).click()
+  }
+  house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { status: 500, times: 1 })
+  await reject()
+  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await reject()
   await expect(rows).toHaveCount(1)
   await expect(button(page, '批量选择')).toBeVisible()
   const person = { operator: '100001', approver: '100001' }

@@ -6,7 +6,7 @@ interface Ticked {
   taskId: string
 }
 
-export interface IntegrationSource {
+interface IntegrationSource {
   /** Relay paths on the ERP server. */
   list: string
   /** Turns a row's address into the one to open. */
