@@ -92,7 +92,7 @@ test('合同查询 shows the unfinished contracts first, and all after its untou
   await expect.poll(async () => (await lines(page)).slice(1)).toEqual(open)
 })
 
-test('the special reports ask their own servers for dates of their own', async ({ house, page }) => {
+test('the special reports have dates, endpoints and ways on of their own', async ({ house, page }) => {
   await page.clock.setFixedTime('2027-03-31T10:00:00+08:00')
   await house.login(page, '100001')
   const open = (code: string) => house.open(page, '/pages/business/query/report', { code, name: code })
@@ -129,11 +129,16 @@ test('the special reports ask their own servers for dates of their own', async (
   await expect
     .poll(() => lines(page))
     .toEqual(['部门 | 物患 | 违章 | 合计', '甲 | 2 | 1 | 3', '乙 | 10 | | 10', '合计 | 12 | 1 | 13'])
-  expect(sent(house, 'ehsHiddenTroubleAccountFindHiddenList')).toEqual({
-    startTime: '2027-03-01',
-    endTime: '2027-03-31',
-    findUser: '100001',
-  })
+  const found = { startTime: '2027-03-01', endTime: '2027-03-31', findUser: '100001' }
+  expect(sent(house, 'ehsHiddenTroubleAccountFindHiddenList')).toEqual(found)
+  await tapRow(page, '乙')
+  await expect.poll(() => sent(house, 'ehsHiddenTroubleAccountTroubleList')).toMatchObject({ ...found, deptId: '8' })
+
+  house.fault('report', beans({ 责任部门: '铸造&锻造', 隐患数: 4 }))
+  await open('ZLBYHTZ')
+  await tapRow(page, '4')
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/service/danger/danger-list')
+  expect(house.console.join()).toContain(`danger-list?key=${encodeURIComponent('铸造&锻造')}`)
 })
 
 test('a long report keeps its head and first column in view, and its place under another page', async ({
