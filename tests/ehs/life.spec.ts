@@ -262,6 +262,7 @@ test('a rejected danger is appealed and ends as a false report', async ({ house,
   await card(officer, '照明不足').first().getByRole('button', { name: '确认' }).click()
   await press(officer, '驳回')
   await expect(said(officer)).toHaveText('请输入驳回原因！')
+  await expect(top(officer).getByPlaceholder('请输入驳回原因!')).toBeInViewport({ ratio: 1 })
   expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(0)
   await top(officer).getByPlaceholder('请输入驳回原因!').fill('现场照明正常')
   await press(officer, '驳回')
