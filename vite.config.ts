@@ -60,7 +60,7 @@ function pdfData(): Plugin {
 }
 
 interface Modules {
-  getModuleInfo(id: string): { importers: string[]; isEntry: boolean } | null
+  getModuleInfo(id: string): { importers: string[]; dynamicImporters: string[]; isEntry: boolean } | null
 }
 const needed = new Map<string, boolean>()
 /** Whether the first screen needs a module: on a bad connection one file comes sooner than thirty. */
@@ -73,6 +73,15 @@ function firstScreen(id: string, modules: Modules): boolean {
   return needed.get(id)!
 }
 
+/** What several screens share comes in one file an area, not in a dozen small ones a screen. */
+function sharedFile(id: string, modules: Modules) {
+  // Heavy things are fetched when they are used.
+  if (modules.getModuleInfo(id.split('?')[0])?.dynamicImporters.length) return null
+  return (
+    /src\/areas\/(\w+)\//.exec(id)?.[1] ?? (/src\/(components|http|common|platform)\//.test(id) ? 'controls' : null)
+  )
+}
+
 export default defineConfig({
   plugins: [vue(), ownFontsOnly(), pdfData(), precompress()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -83,7 +92,12 @@ export default defineConfig({
     reportCompressedSize: false,
     rolldownOptions: {
       output: {
-        codeSplitting: { groups: [{ name: (id, modules) => (firstScreen(id, modules) ? 'first' : null) }] },
+        codeSplitting: {
+          groups: [
+            { name: (id, modules) => (firstScreen(id, modules) ? 'first' : null), priority: 2 },
+            { name: sharedFile, minShareCount: 2, priority: 1 },
+          ],
+        },
       },
     },
   },
