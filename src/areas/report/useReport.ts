@@ -1,5 +1,5 @@
 // One opened report: its filter, its table, and where its rows lead.
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { isSecondEhsServer } from '@/common/config'
 import { navTo, route } from '@/common/nav'
 import type { DateRange } from '@/common/util'
@@ -14,7 +14,7 @@ export function useReport() {
   const code = ref('')
   const title = ref('查询')
   const config = shallowRef<ReportCodeConfig>({})
-  const dates = reactive<DateRange>({ startTime: '', endTime: '' })
+  const dates: DateRange = { startTime: '', endTime: '' }
   /** The dates of what is shown. */
   const queryDate = ref<DateRange>({ startTime: '', endTime: '' })
   const filtrateList = shallowRef<FilterItem[]>([])
@@ -52,14 +52,14 @@ export function useReport() {
   /** Loads the table; a load that fails leaves the earlier one with its dates. */
   async function greet(load = config.value.getData ?? loadReport) {
     if (!dates.startTime) Object.assign(dates, usualRange())
-    const before = queryDate.value
-    queryDate.value = { ...dates }
+    const asked = { ...dates }
     loading.value = true
-    const loaded = await load({ ...dates })
+    const loaded = await load(asked)
     loading.value = false
-    if (loaded) table.value = loaded
-    else queryDate.value = before
-    return !!loaded
+    if (!loaded) return false
+    table.value = loaded
+    queryDate.value = asked
+    return true
   }
 
   function filtrateEnd(result: FilterResult) {
