@@ -94,8 +94,9 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            { name: (id, modules) => (firstScreen(id, modules) ? 'first' : null), priority: 2 },
-            { name: sharedFile, minShareCount: 2, priority: 1 },
+            { name: (id, modules) => (firstScreen(id, modules) ? 'first' : null), priority: 3 },
+            { name: shared(/src\/(components)\//), minShareCount: 2, priority: 2 },
+            { name: shared(/src\/areas\/(\w+)\//), minShareCount: 2, priority: 1 },
           ],
         },
       },
