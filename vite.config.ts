@@ -73,14 +73,9 @@ function firstScreen(id: string, modules: Modules): boolean {
   return needed.get(id)!
 }
 
-/** What several screens share comes in one file an area, not in a dozen small ones a screen. */
-function sharedFile(id: string, modules: Modules) {
-  // Heavy things are fetched when they are used.
-  if (modules.getModuleInfo(id.split('?')[0])?.dynamicImporters.length) return null
-  return (
-    /src\/areas\/(\w+)\//.exec(id)?.[1] ?? (/src\/(components|http|common|platform)\//.test(id) ? 'controls' : null)
-  )
-}
+/** What several screens share comes in one file, not in a dozen small ones; heavy things are fetched when they are used. */
+const shared = (folder: RegExp) => (id: string, modules: Modules) =>
+  (!modules.getModuleInfo(id.split('?')[0])?.dynamicImporters.length && folder.exec(id)?.[1]) || null
 
 export default defineConfig({
   plugins: [vue(), ownFontsOnly(), pdfData(), precompress()],
