@@ -82,7 +82,7 @@ test('figures that didn’t come never stand under another period, and names are
   await top(page).getByRole('button', { name: '查询' }).click()
   await expect(top(page).getByText('加载失败')).toBeVisible()
   house.fault('ehsRiskHiddenList', {})
-  await top(page).getByRole('button', { name: '重试' }).click()
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect(top(page).getByRole('button', { name: '合计' })).toBeVisible()
 })
 
@@ -150,7 +150,7 @@ test('the statistics open with the month of their picker, also on its last day',
   // Any other code is a report of the ERP server, up to tomorrow.
   house.fault('report', { status: 500, times: 1 })
   await house.open(page, '/pages/business/service/hiddenDanger/statisticalTable', { code: 'GDJD', name: '工单进度' })
-  await top(page).getByRole('button', { name: '重试' }).click()
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect.poll(() => rows(page)).toContainEqual(expect.stringContaining('机加工厂'))
   expect(house.calls('report').map(({ data }) => data)).toEqual(
     Array(2).fill({

@@ -28,7 +28,7 @@ export interface StatQuery extends DateRange {
 
 /** The figures of each department; nothing when the call failed. */
 export async function loadFigures(query: StatQuery): Promise<HiddenDangerDeptStat[] | undefined> {
-  const { userId } = getApp().globalData
+  const { userId } = getApp().getGlobalData()
   const rows = bare<HiddenDangerDeptStat[]>(await request('ehsRiskHiddenList', query, { userId }))
   return Array.isArray(rows) ? [...rows] : undefined
 }

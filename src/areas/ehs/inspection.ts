@@ -76,7 +76,7 @@ export function spotCheckMsgTijiao(
   finding: Finding,
   kind = kindOf(item),
 ): Promise<EhsReply> {
-  const inspectionUserId = getApp().globalData.userId
+  const inspectionUserId = getApp().getGlobalData().userId
   if (kind === 3)
     return request('spotHighRiskCheckMsg', {
       inspectionUserId,

@@ -36,7 +36,7 @@ const officerChoice = ({ deptName, acceptorName, acceptorId }: SafetyOfficer): C
 
 /** The rows change the given fields; `oneCompany` fixes the company to the one with the id 1. */
 export function useUnits(data: UnitFields, { oneCompany = false } = {}) {
-  const { userId } = getApp().globalData
+  const { userId } = getApp().getGlobalData()
   const companies = useList<EhsDept>()
   const tree = useList<EhsDept>()
   const officers = useList<SafetyOfficer>()

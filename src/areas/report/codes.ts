@@ -86,7 +86,7 @@ function taskTable(reply: EhsReply, fields: Fields) {
 }
 
 export async function getTaskStatistics(dates: DateRange) {
-  const { userId } = getApp().globalData
+  const { userId } = getApp().getGlobalData()
   return taskTable(await request('ehsInspectionLogTaskTable', dates, { userId }), [[KEY, 'deptId'], ...taskFields])
 }
 
@@ -134,7 +134,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
   GWBD: () => ({
     notFiltrate: true,
     mayBeEmpty: true,
-    getData: fromErp('getMyPostInfo', () => ({ empNo: getApp().globalData.userId }), [
+    getData: fromErp('getMyPostInfo', () => ({ empNo: getApp().getGlobalData().userId }), [
       ['部门', 'DEPT_NAME'],
       ['岗位类别', 'POST_KIND'],
       ['工种', 'WORK_CLASSES'],
@@ -227,7 +227,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
     showDateRange: true,
     dates: initDateData(1),
     async getData(dates) {
-      const params = { ...dates, findUser: getApp().globalData.userId }
+      const params = { ...dates, findUser: getApp().getGlobalData().userId }
       const rows = ehsRows<{ deptId?: string; deptName: string; goods: number; disease: number; total: number }>(
         await request('ehsHiddenTroubleAccountFindHiddenList', params),
       )

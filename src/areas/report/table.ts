@@ -29,7 +29,7 @@ export const readerCustomData = (rows: readonly object[], fields: Fields): Repor
 
 /** A report as the ERP server makes it: each row names its own columns. */
 export async function reportByCode(reportCode: string, { startTime, endTime }: DateRange): Promise<ReportTable> {
-  const { userId, deptNo } = getApp().globalData
+  const { userId, deptNo } = getApp().getGlobalData()
   const asked = { startDate: startTime, endDate: endTime, reportCode, empNo: userId, deptNo }
   const { beans, _state, _errMsg } = await request<Record<string, unknown>>('report', asked)
   if (!beans?.length) return { columns: [], rows: [], said: _state ? undefined : _errMsg || '加载失败' }

@@ -9,7 +9,6 @@ vi.mock('@/common/nav', async () => ({
   switchTab: (url: string) => opened.push(url),
 }))
 vi.mock('@/platform/scanner', () => ({ scanCode: async () => scanned }))
-vi.mock('@/common/util', () => ({ msg: vi.fn() }))
 vi.mock('@/App', () => ({ getApp: () => ({ getGlobalData: () => ({ userId: '100002', user: {} }) }) }))
 vi.mock('@/platform/messages', () => ({ toast: vi.fn() }))
 

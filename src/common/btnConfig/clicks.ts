@@ -1,8 +1,8 @@
 // Ways that several buttons share, or that need more than an address.
 import { navTo, route } from '@/common/nav'
+import { toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
-import { msg } from '@/common/util'
 import type { TappedItem } from './types'
 
 const SCREEN_CHANGE = 500
@@ -10,7 +10,7 @@ const SCREEN_CHANGE = 500
 export const nameOf = (item: TappedItem) => item.butName ?? item.title ?? ''
 export const codeOf = (item: TappedItem) => item.butCode ?? item.btncode ?? ''
 
-export const noWay = () => msg('页面暂时无法跳转！')
+export const noWay = () => toast('页面暂时无法跳转！')
 
 /** The lean form of a type; without data a new, empty one. */
 export function toJYYWdetail(type: string, data: unknown = '') {

@@ -3,8 +3,8 @@ import { getApp } from '@/App'
 import { crmUtil } from '@/areas/crm/util'
 import { appConfig } from '@/common/config'
 import { navTo, route, switchTab } from '@/common/nav'
-import { msg } from '@/common/util'
 import { request } from '@/http/request'
+import { toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
 import { store, type CrmMenuNode } from '@/store'
 import { codeOf, nameOf } from './clicks'
@@ -40,7 +40,7 @@ async function crmMenu() {
 }
 
 function enterCrm([first]: CrmMenuNode[], userId: string, name: string) {
-  if (!first) return msg('您没有权限')
+  if (!first) return toast('您没有权限')
   if (first.menuLink === 'tabAssess')
     return openPage(`${appConfig.crmAssessPageUrl}?userId=${encodeURIComponent(userId)}`, name)
   if (crmStart[first.menuLink]) navTo(crmStart[first.menuLink], { name })
@@ -64,6 +64,6 @@ export async function toIntegrationOrReport(item: TappedItem) {
     return
   }
   const reply = await request('getIntegrationUrl', {}, { type: code, userId })
-  if (!reply._state || !reply.object) return msg(reply.returnMessage || '请求失败')
+  if (!reply._state || !reply.object) return toast(reply.returnMessage || '请求失败')
   if (topPage() === from) openPage(reply.object, name, code === 'HRCCSQ' ? 'hide' : undefined)
 }

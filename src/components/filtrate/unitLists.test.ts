@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const request = vi.hoisted(() => vi.fn())
-vi.mock('@/App', () => ({ getApp: () => ({ globalData: { userId: '100002' } }) }))
+vi.mock('@/App', () => ({ getApp: () => ({ getGlobalData: () => ({ userId: '100002' }) }) }))
 vi.mock('@/http/request', () => ({ request, bare: (reply: unknown) => reply }))
 const { chooseCompany, chooseFactory, chooseType, chooseWorkArea, loadInvoices, loadUnits } =
   await import('./unitLists')

@@ -8,7 +8,7 @@ import type { WorkingItem } from './items'
 const listOf = <Row>(reply: any) => (Array.isArray(reply) ? bare<Row[]>(reply as any) : [])
 
 export async function loadUnits(item: WorkingItem) {
-  const { userId } = getApp().globalData
+  const { userId } = getApp().getGlobalData()
   item.depts = listOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId }))
   const companies = item.depts.filter((unit: EhsDept) => Number(unit.deptLevel) === 1).map(asChoice)
   item.listCompany = [none(), ...companies]
