@@ -69,6 +69,19 @@ test('forwards to the set address with path, query and body as they came', async
   expect((await fetch(url + '/train/x')).status).toBe(503)
 })
 
+test('only the paths of other servers take what they send and large bodies', async () => {
+  const asked: string[] = []
+  const address = await upstream(request => (asked.push(request.url!), {}))
+  const { url } = await start({ upstreams: { erp: address }, dist: builtApp() })
+  // The router reads this as "/erp/", and the page would come without its sandbox.
+  expect((await fetch(url + '/%65rp/page.html')).status).toBe(404)
+  expect(asked).toEqual([])
+
+  const large = { method: 'POST', headers: { 'content-type': 'application/json' }, body: `"${'x'.repeat(2_000_000)}"` }
+  expect((await fetch(url + '/nowhere', large)).status).toBe(413)
+  expect((await fetch(url + '/erp/x', large)).status).toBe(200)
+})
+
 test('calls to whole addresses go through us to the servers of the settings', async () => {
   const [erp, hr] = [await upstream(() => ({})), await upstream(() => ({}))]
   const { url } = await start({ upstreams: { erp }, others: [hr + '/hr'], dist: builtApp() })

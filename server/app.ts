@@ -61,20 +61,16 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const outside = demo && (await listen(outsidePages(demo), host, demo.outsidePort))
   if (demo && outside) demo.outsidePort = Number(new URL(outside.url).port)
 
-  const app = Fastify({ bodyLimit: largestBody, forceCloseConnections: true })
-  app.addHook('onSend', async (request, reply) => {
+  const app = Fastify({ forceCloseConnections: true })
+  app.addHook('onSend', async (_, reply) => {
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
-    if (isMounted(request.url)) {
-      const own = reply.getHeader('content-security-policy')
-      reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
-    }
   })
 
   for (const [name, { path, setting }] of Object.entries(mounts)) {
     const upstream = upstreams[name as ServerName]
-    if (demo) await app.register(scope => mountDemo(scope, path, demo))
-    else if (upstream) await app.register(scope => forward(scope, path, upstream))
+    if (demo) await mount(app, path, scope => mountDemo(scope, path, demo))
+    else if (upstream) await mount(app, path, scope => forward(scope, path, upstream))
     else app.all(path + '*', (_, reply) => reply.code(503).send(`No address is set for this server (${setting})`))
   }
 
@@ -83,7 +79,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     forwarded[withSlash(address)] = mounts[name as ServerName].path
   for (const [index, address] of others.entries()) {
     const path = `${OTHERS}${index}/`
-    await app.register(scope => forward(scope, path, address))
+    await mount(app, path, scope => forward(scope, path, address))
     forwarded[withSlash(address)] = path
   }
 
@@ -147,8 +143,6 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 }
 
 const OTHERS = '/others/'
-const isMounted = (url: string) =>
-  url.startsWith(OTHERS) || Object.values(mounts).some(({ path }) => url.startsWith(path))
 
 const withSlash = (address: string) => address.replace(/\/*$/, '/')
 
@@ -159,6 +153,20 @@ async function listen(app: FastifyInstance, host: string, port: number) {
   return { url: `http://${name}:${taken}`, close: () => app.close() }
 }
 
+/** Gives a path to another server; whatever it answers is sandboxed. */
+const mount = (app: FastifyInstance, path: string, answerWith: (scope: FastifyInstance) => Promise<void>) =>
+  app.register(async scope => {
+    // The router decodes: to it "/%65rp/" is the same path, to the forwarding it is not.
+    scope.addHook('onRequest', async (request, reply) => {
+      if (!request.url.startsWith(path)) return reply.code(404).send()
+    })
+    scope.addHook('onSend', async (_, reply) => {
+      const own = reply.getHeader('content-security-policy')
+      reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
+    })
+    await answerWith(scope)
+  })
+
 /** Takes every body as it came, so that the demo can check and keep it. */
 function takeBodies(scope: FastifyInstance) {
   scope.removeAllContentTypeParsers()
@@ -167,7 +175,9 @@ function takeBodies(scope: FastifyInstance) {
 
 async function mountDemo(scope: FastifyInstance, path: string, demo: Demo) {
   takeBodies(scope)
-  scope.all(path + '*', async (request, reply) => send(reply, await demo.answer(incoming(request))))
+  scope.all(path + '*', { bodyLimit: largestBody }, async (request, reply) =>
+    send(reply, await demo.answer(incoming(request))),
+  )
 }
 
 const incoming = (request: FastifyRequest, prefix = '') => ({
@@ -206,7 +216,7 @@ async function forward(scope: FastifyInstance, path: string, upstream: string) {
   await scope.register(replyFrom, { base: origin })
   scope.removeAllContentTypeParsers()
   scope.addContentTypeParser('*', (_, body, done) => done(null, body))
-  scope.all(path + '*', (request, reply) =>
+  scope.all(path + '*', { bodyLimit: largestBody }, (request, reply) =>
     reply.from(base + request.url.slice(prefix.length).split('?', 1)[0], {
       // A server's cookies stay with its own path, so that no other server gets them.
       rewriteHeaders: headers => {

@@ -10,7 +10,7 @@ const port = Number(process.env.PORT || 8080)
 
 async function start() {
   const { settings, upstreams, others } = readSettings(process.env)
-  const real = Object.keys(upstreams)
+  const real = [...Object.keys(upstreams), ...others]
   const server = await startServer({
     port,
     host: process.env.HOST || '127.0.0.1',
