@@ -13,6 +13,12 @@ export const took = {
   aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
 }
 
+/** The rows of a good reply; none for a failed one. */
+export const erpBeans = <Row>(reply: ErpReply<Row>) => (took.erp(reply) ? (reply.beans ?? []) : undefined)
+export const ehsRows = <Row>(reply: EhsReply<Row>) => (took.state(reply) ? reply.rows : undefined)
+/** Of an EHS endpoint that sends the list alone. */
+export const bareRows = <Row>(reply: EhsReply) => (Array.isArray(reply) ? (reply as Row[]) : undefined)
+
 /** The server's own words, or the screen's where it has none; without these, why no answer came. */
 export const failureText = (
   reply: Partial<ErpReply & EhsReply & AuxReply>,

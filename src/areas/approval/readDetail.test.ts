@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { fieldRows, fill, sum } from './readDetail'
+import { sumOf } from '@/common/numbers'
+import { fieldRows, fill } from './readDetail'
 
 test('fields show the header they name, or their own text', () => {
   const fields = [
@@ -28,6 +29,6 @@ test.each([
 
 test('headings and sums', () => {
   expect(fill('{NOTE},图号:{GRAPH_NO} {QTY}', { NOTE: '活塞杆', QTY: 12 })).toBe('活塞杆,图号: 12')
-  expect(sum([{ M: 10 }, { M: '20.5' }, { M: '' }, {}], 'M')).toBe(30.5)
-  expect(sum([{ M: '0.1' }, { M: 0.2 }], 'M')).toBe(0.3)
+  expect(sumOf<Record<string, unknown>>([{ M: 10 }, { M: '20.5' }, { M: '' }, {}], 'M')).toBe(30.5)
+  expect(sumOf<Record<string, unknown>>([{ M: '0.1' }, { M: 0.2 }], 'M')).toBe(0.3)
 })

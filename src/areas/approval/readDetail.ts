@@ -1,3 +1,4 @@
+import { toNumber } from '@/common/numbers'
 import type { ApprovalField, ApprovalHeader, FixedRows } from './records'
 
 export interface FieldRow {
@@ -10,7 +11,7 @@ export interface FieldRow {
 
 /** The lines of a detail: a field of the header each, or a text of its own. */
 export function fieldRows(header: ApprovalHeader, fields: ApprovalField[], dearer?: FixedRows['dearer']): FieldRow[] {
-  const price = (name?: string) => (fields.some(({ field }) => field === name) ? number(header[name!]) : NaN)
+  const price = (name?: string) => (fields.some(({ field }) => field === name) ? toNumber(header[name!]) : NaN)
   const isDearer = price(dearer?.[0]) > price(dearer?.[1])
   return fields.map(({ name, field, isedit }) => {
     const value = isedit === 'F' ? field : header[field]
@@ -23,16 +24,6 @@ export function fieldRows(header: ApprovalHeader, fields: ApprovalField[], deare
   })
 }
 
-/** Amounts come as numbers or as texts, with or without separators; an empty one is none. */
-export const number = (value: unknown) => {
-  const text = String(value ?? '').replace(/[,\s]/g, '')
-  return text ? Number(text) : NaN
-}
-
 /** A heading with its names in braces replaced by the record's fields. */
 export const fill = (template: string, record: Record<string, unknown>) =>
   template.replace(/\{(.+?)\}/g, (_, name) => String(record[name] ?? ''))
-
-/** Without the rounding errors of adding decimals. */
-export const sum = (rows: Record<string, unknown>[], field: string) =>
-  Number(rows.reduce((total, row) => total + (number(row[field]) || 0), 0).toFixed(6))

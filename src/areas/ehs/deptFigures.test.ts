@@ -4,7 +4,7 @@ vi.mock('@/App', () => ({ getApp: vi.fn() }))
 vi.mock('@/common/nav', () => ({ navTo: vi.fn(), route: vi.fn() }))
 vi.mock('@/http/request', () => ({ request: vi.fn(), bare: vi.fn() }))
 const { rateInLedger, rateInSearch, totalOf } = await import('./deptFigures')
-const { toFxedmTwo } = await import('../report/numbers')
+const { toFxedmTwo } = await import('@/common/numbers')
 
 const row = (rate: any, findHidden: any = 1) => ({
   deptId: 'D',

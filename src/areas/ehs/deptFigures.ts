@@ -1,9 +1,10 @@
 // Hidden dangers counted by department, as the ledger and the search screen show them.
 import { getApp } from '@/App'
 import { navTo, route } from '@/common/nav'
+import { sumOf, toFxedmTwo } from '@/common/numbers'
 import type { DateRange } from '@/common/util'
-import { toFxedmTwo } from '@/areas/report/numbers'
-import { bare, request } from '@/http/request'
+import { bareRows } from '@/http/outcome'
+import { request } from '@/http/request'
 
 export interface HiddenDangerDeptStat {
   /** Empty for the total. */
@@ -27,10 +28,9 @@ export interface StatQuery extends DateRange {
 }
 
 /** The figures of each department; nothing when the call failed. */
-export async function loadFigures(query: StatQuery): Promise<HiddenDangerDeptStat[] | undefined> {
+export async function loadFigures(query: StatQuery) {
   const { userId } = getApp().getGlobalData()
-  const rows = bare<HiddenDangerDeptStat[]>(await request('ehsRiskHiddenList', query, { userId }))
-  return Array.isArray(rows) ? [...rows] : undefined
+  return bareRows<HiddenDangerDeptStat>(await request('ehsRiskHiddenList', query, { userId }))
 }
 
 /** A fraction in percent: at most 100, and "-" for what is no number. */
@@ -48,15 +48,13 @@ export const rateInSearch = (row: HiddenDangerDeptStat) =>
   (isTotal(row) ? toFxedm : toFxedmTwo)(row.hiddenDangersRectification)
 
 export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDeptStat {
-  const sum = (field: 'findHidden' | 'zgHidden' | 'hiddenOverdueNum') =>
-    rows.reduce((total, row) => total + (Number(row[field]) || 0), 0)
   const last = rows.at(-1)
   return {
     deptId: '',
     deptName: '合计',
-    findHidden: sum('findHidden'),
-    zgHidden: sum('zgHidden'),
-    hiddenOverdueNum: sum('hiddenOverdueNum'),
+    findHidden: sumOf(rows, 'findHidden'),
+    zgHidden: sumOf(rows, 'zgHidden'),
+    hiddenOverdueNum: sumOf(rows, 'hiddenOverdueNum'),
     hiddenDangersRectification: last ? last.countTaskDoneNum : 0,
   }
 }

@@ -1,11 +1,11 @@
 import { computed, reactive } from 'vue'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
+import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { kinds, type HiddenDangerRow } from './records'
-import { useList } from './useList'
 
 /** A record with its photos taken apart. */
 export interface ShownRecord extends HiddenDangerRow {

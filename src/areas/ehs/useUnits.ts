@@ -4,10 +4,10 @@ import { computed, ref } from 'vue'
 import { getApp } from '@/App'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import type { FormRow } from '@/components/formRows/formRows.vue'
+import { choiceOf, isLoading, useList } from '@/components/formRows/useList'
 import { asChoice, unitsBelow, type EhsDept } from '@/components/qozUserSelectDialog/units'
 import { request } from '@/http/request'
 import type { SafetyOfficer } from './records'
-import { choiceOf, isLoading, useList } from './useList'
 
 type UnitId = string | number
 

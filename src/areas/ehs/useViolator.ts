@@ -1,12 +1,12 @@
 // Who broke a rule: an employee, looked up by number or name while the user types, or a person of an outside firm.
 import { computed } from 'vue'
 import type { FormRow } from '@/components/formRows/formRows.vue'
+import { choiceOf, useList } from '@/components/formRows/useList'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { bare, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
 import { usePage } from '@/platform/pages'
 import type { ThirdPartyUnit, ViolatorLookup } from './records'
-import { choiceOf, useList } from './useList'
 
 export interface ViolatorFields {
   /** "1" an employee, "2" an outside person. */

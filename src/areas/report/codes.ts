@@ -2,13 +2,14 @@
 import { reactive } from 'vue'
 import { getApp } from '@/App'
 import { formatDate, inDays } from '@/common/date'
+import { sumOf, toFxedmTwo } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeColumn, type Cell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
-import { bare, request, type EhsReply } from '@/http/request'
+import { bareRows } from '@/http/outcome'
+import { request, type EhsReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
-import { sumOf, toFxedmTwo } from './numbers'
 import { KEY, loadRows, readerCustomData, type Fields, type ReportTable } from './table'
 
 export interface ReportCodeConfig {
@@ -36,9 +37,11 @@ const fromErp =
     return rows && readerCustomData(rows, fields)
   }
 
-function ehsRows<Row>(reply: EhsReply): Row[] | undefined {
-  if (Array.isArray(reply)) return bare<Row[]>(reply)
-  toast(reply._errMsg || reply.msg || '加载失败')
+/** Without success nothing, and the reason is shown. */
+function ehsTable<Row>(reply: EhsReply) {
+  const rows = bareRows<Row>(reply)
+  if (!rows) toast(reply._errMsg || reply.msg || '加载失败')
+  return rows
 }
 
 export const bidFields: Fields = [
@@ -72,7 +75,7 @@ const taskFields: Fields = [
 ]
 
 function taskTable(reply: EhsReply, fields: Fields) {
-  const rows = ehsRows<TaskRow>(reply)
+  const rows = ehsTable<TaskRow>(reply)
   if (!rows) return
   const [tasks, overdue] = [sumOf(rows, 'countTaskCount'), sumOf(rows, 'countTaskNum')]
   const total = { deptId: '', deptName: '合计', countTaskCount: tasks, countTaskNum: overdue }
@@ -228,7 +231,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
     dates: initDateData(1),
     async getData(dates) {
       const params = { ...dates, findUser: getApp().getGlobalData().userId }
-      const rows = ehsRows<{ deptId?: string; deptName: string; goods: number; disease: number; total: number }>(
+      const rows = ehsTable<{ deptId?: string; deptName: string; goods: number; disease: number; total: number }>(
         await request('ehsHiddenTroubleAccountFindHiddenList', params),
       )
       if (!rows) return

@@ -65,7 +65,6 @@ export function useReport() {
   function filtrateEnd(result: FilterResult) {
     if ('startTime' in result) Object.assign(dates, { startTime: result.startTime, endTime: result.endTime })
     config.value.filtrateEnd?.(result)
-    showFiltrate.value = false
     return greet()
   }
 

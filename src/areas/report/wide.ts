@@ -1,9 +1,9 @@
 // The three wide sales reports. Each opened page gets a record of its own, with the choices of its panel.
+import { quotedList, sumOf, toFourDecimals } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeRuns } from '@/components/cellTable/cells'
 import type { FilterItem, FilterPanel, FilterResult, WorkingItem } from '@/components/filtrate/items'
 import { bidFields } from './codes'
-import { quotedList, sumOf, toFourDecimals } from './numbers'
 import { loadRows, readerCustomData, type Fields, type ReportTable } from './table'
 
 export interface WideTableConfig {

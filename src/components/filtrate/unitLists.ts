@@ -1,15 +1,14 @@
 // The dependent pickers of the filter panel: a unit's or type's choice fills the next list.
 import { getApp } from '@/App'
-import { bare, request } from '@/http/request'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { asChoice, none, noUnit, unitsBelow, type EhsDept } from '@/components/qozUserSelectDialog/units'
+import { bareRows } from '@/http/outcome'
+import { request } from '@/http/request'
 import type { WorkingItem } from './items'
-
-const listOf = <Row>(reply: any) => (Array.isArray(reply) ? bare<Row[]>(reply as any) : [])
 
 export async function loadUnits(item: WorkingItem) {
   const { userId } = getApp().getGlobalData()
-  item.depts = listOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId }))
+  item.depts = bareRows<EhsDept>(await request('getNewDeptSelectData', {}, { userId })) ?? []
   const companies = item.depts.filter((unit: EhsDept) => Number(unit.deptLevel) === 1).map(asChoice)
   item.listCompany = [none(), ...companies]
   if (companies.length) chooseCompany(item, companies[0])
@@ -40,12 +39,11 @@ export function chooseWorkArea(item: WorkingItem, workArea: Choice) {
 const under = (item: WorkingItem, level: number, parent: Choice) =>
   parent.value === '' ? [] : unitsBelow(item.depts, level, parent.value).map(asChoice)
 
-const operationTypes = async (parentId: string | number) => [
-  none(),
-  ...listOf<{ id: string; certificateTypeName: string }>(
-    await request('ehsDictionaryInterfaceGetehsOperationTypeList', { parentId }),
-  ).map(({ id, certificateTypeName }) => ({ title: certificateTypeName, value: id })),
-]
+async function operationTypes(parentId: string | number) {
+  const reply = await request('ehsDictionaryInterfaceGetehsOperationTypeList', { parentId })
+  const types = bareRows<{ id: string; certificateTypeName: string }>(reply) ?? []
+  return [none(), ...types.map(({ id, certificateTypeName }) => ({ title: certificateTypeName, value: id }))]
+}
 
 export async function loadTypes(item: WorkingItem) {
   item.listType = await operationTypes('0')

@@ -1,13 +1,8 @@
 import { reactive } from 'vue'
 import { log } from '@/common/log'
-import { failureText, took } from '@/http/outcome'
-import type { EhsReply, ErpReply } from '@/http/request'
+import { failureText } from '@/http/outcome'
 import { toast } from '@/platform/messages'
 import { onReachBottom } from '@/platform/pages'
-
-/** The rows of a good reply, by server. */
-export const erpBeans = <Row>(reply: ErpReply<Row>) => (took.erp(reply) ? (reply.beans ?? []) : undefined)
-export const ehsRows = <Row>(reply: EhsReply<Row>) => (took.state(reply) ? reply.rows : undefined)
 
 export interface PagedListOptions<Row, Reply> {
   /** Asks for a page, counted from 1. */

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
-import { bare, type EhsReply } from '@/http/request'
+import { bareRows } from '@/http/outcome'
+import type { EhsReply } from '@/http/request'
 
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
 export interface ServerList<Row> {
@@ -15,7 +16,8 @@ export interface ServerList<Row> {
   clear(): void
 }
 
-export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>(reply)): ServerList<Row> {
+/** `read` takes the rows out of a reply: `erpBeans`, `ehsRows` or, when absent, `bareRows`. */
+export function useList<Row>(read: (reply: EhsReply) => Row[] | undefined = bareRows): ServerList<Row> {
   let turn = 0
   const list: ServerList<Row> = shallowReactive({
     rows: [],
@@ -30,8 +32,8 @@ export function useList<Row>(read = (reply: EhsReply) => bare<Row[] | undefined>
       list.state = 'loading'
       const rows = read(await ask())
       if (mine !== turn) return
-      list.state = Array.isArray(rows) ? 'ready' : 'failed'
-      if (!Array.isArray(rows)) return
+      list.state = rows ? 'ready' : 'failed'
+      if (!rows) return
       list.rows = rows
       filled?.(rows)
     },

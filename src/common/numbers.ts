@@ -1,15 +1,20 @@
-// Servers send figures as numbers or as texts; what is none counts nothing.
-const figure = (value: unknown) => Number(value) || 0
+// Servers send figures as numbers or as texts, with or without separators.
 
-/** Without the stray last digits that adding fractions leaves. */
+/** What is no figure, an empty text included, is NaN. */
+export const toNumber = (value: unknown) => {
+  const text = String(value ?? '').replace(/[,\s]/g, '')
+  return text ? Number(text) : NaN
+}
+
+/** Without the stray last digits that adding fractions leaves; what is no figure counts nothing. */
 export const sumOf = <Row extends object>(rows: readonly Row[], field: keyof Row) =>
-  Number(rows.reduce((sum, row) => sum + figure(row[field]), 0).toPrecision(12))
+  Number(rows.reduce((sum, row) => sum + (toNumber(row[field]) || 0), 0).toFixed(6))
 
 export const toFourDecimals = (value: number) => Number(value.toFixed(4))
 
 /** A fraction in percent; a fraction of nothing is none. */
 export const toFxedmTwo = (value: unknown) => {
-  const fraction = figure(value)
+  const fraction = toNumber(value)
   return `${(Number.isFinite(fraction) ? fraction * 100 : 0).toFixed(2)}%`
 }
 
