@@ -92,7 +92,10 @@ test('the records behind a figure are narrowed to the unit that is chosen now', 
   await filter(page)
   await setDay(page, '起始日期', await day(page, 25))
   await top(page).getByRole('button', { name: '查询' }).click()
-  await top(page).getByRole('row', { name: '机加工厂' }).getByRole('button', { name: '查看隐患' }).click()
+  const factory = top(page).getByRole('row', { name: '机加工厂' })
+  // The figures of the new period; those of the old one are still shown while they load.
+  await expect(factory).toContainText('11')
+  await factory.getByRole('button', { name: '查看隐患' }).click()
   await expect(top(page).getByRole('article')).toHaveCount(10)
   await expect(top(page)).toContainText('仅显示前10条，共11条')
   const sent = () => house.calls('ehsHiddenTroubleAccountTroubleListByDeptId').at(-1)!

@@ -25,12 +25,14 @@ export interface ActionTools {
 }
 
 /**
- * Something that a tap sets off and that must not happen twice. The work returns a text to show when it failed;
- * what the user has entered stays as it is.
+ * Something that must not run twice at a time: what a tap sets off, or the loading of what a screen shows. The work returns
+ * a text to show when it failed; what the user has entered stays as it is.
  */
 export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...args: Args) => Promise<string | void>) {
   const page = usePage()
   const busy = ref(false)
+  /** The last run ended so. */
+  const failed = ref(false)
   let leaving = false
   onHide(() => (leaving = false))
 
@@ -46,13 +48,15 @@ export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...
     busy.value = true
     try {
       const failure = await work(tools, ...args)
+      failed.value = !!failure
       if (failure) toast(failure)
     } catch (error) {
       log.error(error)
+      failed.value = true
       toast('请求失败')
     } finally {
       busy.value = false
     }
   }
-  return reactive({ busy, run })
+  return reactive({ busy, failed, run })
 }

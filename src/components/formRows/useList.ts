@@ -50,9 +50,13 @@ export function useList<Row>(read: (reply: EhsReply) => Row[] | undefined = bare
 export const STILL_LOADING = '选项加载中，请稍候'
 export const isLoading = ({ state }: ServerList<unknown>) => state === 'loading'
 
+/** The rows of a list as choices; none while they are on their way. */
+export const choicesOf = <Row>(list: ServerList<Row>, asChoice: (row: Row) => Choice) =>
+  isLoading(list) ? undefined : list.rows.map(asChoice)
+
 /** Makes a form's row a choice among the rows of a list. */
 export const choiceOf = <Row>(list: ServerList<Row>, asChoice: (row: Row) => Choice) => ({
   as: 'choice' as const,
   hint: list.hint,
-  options: isLoading(list) ? undefined : list.rows.map(asChoice),
+  options: choicesOf(list, asChoice),
 })

@@ -11,9 +11,10 @@ export interface PagedListOptions<Row, Reply> {
   rows(reply: Reply): Row[] | undefined
   /**
    * How the end is known: by a page with fewer rows than `limit`, by an empty page, because one reply holds
-   * everything (and is shown `limit` rows at a time), or by what the reply says about the rows loaded so far.
+   * everything (and is shown `limit` rows at a time), because only the first page is ever shown (which has no end to
+   * speak of), or by what the reply says about the rows loaded so far.
    */
-  end: 'short page' | 'empty page' | 'one reply' | ((reply: Reply, loaded: number) => boolean)
+  end: 'short page' | 'empty page' | 'one reply' | 'first page' | ((reply: Reply, loaded: number) => boolean)
   /** 10; for "one reply" 20. */
   limit?: number
   /** Said when the user wants more than there is. */
@@ -56,7 +57,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
       if (list.busy) return
       if (waiting.length) showWaiting()
       else if (!list.ended) await load(page + 1)
-      else if (list.rows.length) toast(endText)
+      else if (list.rows.length && end !== 'first page') toast(endText)
     },
   }) as PagedList<Row>
 
@@ -91,8 +92,13 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
       return showWaiting()
     }
     list.rows.push(...rows)
-    list.ended =
-      end === 'short page' ? rows.length < limit : end === 'empty page' ? !rows.length : end(reply, list.rows.length)
+    list.ended = ends(reply, rows)
+  }
+
+  function ends(reply: Reply, { length }: Row[]) {
+    if (end === 'short page') return length < limit
+    if (end === 'empty page') return !length
+    return typeof end === 'string' || end(reply, list.rows.length)
   }
   return list
 }
