@@ -159,6 +159,9 @@ const mount = (app: FastifyInstance, path: string, answerWith: (scope: FastifyIn
     // The router decodes: to it "/%65rp/" is the same path, to the forwarding it is not.
     scope.addHook('onRequest', async (request, reply) => {
       if (!request.url.startsWith(path)) return reply.code(404).send()
+      // The app's pages run scripts of this address: an uploaded file must not be one of them.
+      const { 'sec-fetch-site': from, 'sec-fetch-dest': use } = request.headers
+      if (from === 'same-origin' && /script|work/.test(String(use))) return reply.code(403).send()
     })
     scope.addHook('onSend', async (_, reply) => {
       const own = reply.getHeader('content-security-policy')

@@ -13,7 +13,10 @@ const { saveDocument, openDocument } = ability('documents', {
 
   /** Shows a saved file: pictures and PDF documents here, all others by what the browser offers for its downloads. */
   async openDocument(file: Blob, name: string): Promise<void> {
-    if (/\.(png|jpe?g|gif|webp|bmp)$/i.test(name)) return previewImages([URL.createObjectURL(file)])
+    if (/\.(png|jpe?g|gif|webp|bmp)$/i.test(name)) {
+      // Under the sender's type an SVG drawing, opened in a tab of its own, would be a page with the app's rights.
+      return previewImages([URL.createObjectURL(new Blob([file], { type: 'image/png' }))])
+    }
     if (!/\.pdf$/i.test(name)) return
     const { showPdf } = await import('./documentView')
     showPdf(URL.createObjectURL(file), name)

@@ -1,7 +1,21 @@
+import { file } from '../../demo/kit'
 import { expect, test } from '../house'
 
-test('a page that comes from another server cannot read what the app stores', async ({ page, house }) => {
+test('what comes from another server cannot read what the app stores', async ({ page, house }) => {
+  house.demo.route('GET /erp/qozweb/uploaded.js', () => file('', 'text/javascript'))
+  const runs = () =>
+    page.evaluate(
+      () =>
+        new Promise(done => {
+          const script = document.createElement('script')
+          script.onload = () => done(true)
+          script.onerror = () => done(false)
+          script.src = '/erp/qozweb/uploaded.js'
+          document.head.append(script)
+        }),
+    )
   await house.login(page, '100001')
+  expect(await runs()).toBe(false)
   const open = () => {
     try {
       return indexedDB.open('probe').readyState
@@ -16,6 +30,7 @@ test('a page that comes from another server cannot read what the app stores', as
   await expect(page.getByRole('heading', { name: '用户协议及隐私政策' })).toBeVisible()
   expect(await page.evaluate(() => origin)).toBe('null')
   expect(await page.evaluate(open)).toBe('SecurityError')
+  expect(await runs()).toBe(true)
 })
 
 test('the app asks no foreign address for anything', async ({ page, house }) => {
