@@ -12,6 +12,9 @@ export default ts.config(
       // Screens are named after their route, house components after their tag.
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      // Properties and events are written as they are declared.
+      'vue/attribute-hyphenation': ['error', 'never'],
+      'vue/v-on-event-hyphenation': ['error', 'never', { autofix: true }],
       // Server rows are typed by the fields a screen uses; the rest stays open.
       '@typescript-eslint/no-explicit-any': 'off',
       // Declaration merging needs such interfaces.

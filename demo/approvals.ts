@@ -2,7 +2,21 @@ import { layouts } from '../src/areas/approval/layouts'
 import type { ApprovalField, ApprovalHeader, ApprovalListRow, AuditStep } from '../src/areas/approval/records'
 import { approve } from '../src/common/btnConfig/approve'
 import { everyday, subjects, type Subject } from './approvalItems'
-import { byCompany, file, ok, paged, refuse, status, unitName, units, type Call, type Demo, type Person } from './kit'
+import {
+  byCompany,
+  daysAgo,
+  file,
+  now,
+  ok,
+  paged,
+  refuse,
+  status,
+  unitName,
+  units,
+  type Call,
+  type Demo,
+  type Person,
+} from './kit'
 import { pdf } from './pdf'
 import { png } from './png'
 
@@ -16,10 +30,6 @@ interface Item {
   waiting: string[]
   by: string
 }
-
-const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
-const moment = () =>
-  new Date(Date.now() - new Date().getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
 // Who decides first and who after them, by company.
 const chains: Record<string, [first: string, second: string]> = {
@@ -37,9 +47,9 @@ export function approvals(demo: Demo) {
 
   function makeItem(subject: Subject, number: number, approver: Person, second: string, by: Person): Item {
     const { code, text, amount, left } = subject
-    const deadline = left === undefined ? undefined : day(-left)
+    const deadline = left === undefined ? undefined : daysAgo(-left)
     const bill = `${code}${String(27000 + number)}`
-    const date = day(number % 9)
+    const date = daysAgo(number % 9)
     const title = approve[code]?.title ?? text.split('：')[0]
     const header: ApprovalHeader = {
       PROCESS_TITLE: title,
@@ -190,7 +200,7 @@ export function approvals(demo: Demo) {
     const item = find(call)
     if (!item || !aid || !billNo || !allowed.includes(auditId)) return refuse('参数错误')
     if (item.waiting[0] !== empNo) return refuse('该事项已审批，请刷新列表')
-    const step = { EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: moment() }
+    const step = { EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: now() }
     item.trail.push({ by: empNo, step })
     item.waiting = auditId === 'Y' ? item.waiting.slice(1) : []
     const [next] = item.waiting
@@ -238,7 +248,7 @@ export function approvals(demo: Demo) {
         empName: index ? '杨整改' : '曹装配',
         verifyId: index ? '未确认' : '已确认',
         resultProcess: '起泡件 11 件全部退镀重镀。\n前处理槽液已更换，首件检验合格后恢复生产。',
-        resultDate: day(2),
+        resultDate: daysAgo(2),
         APPROVE_LIST: index
           ? []
           : [
@@ -246,7 +256,7 @@ export function approvals(demo: Demo) {
                 approveStatus: '通过',
                 deptName: '液压分厂',
                 name: '秦厂长',
-                auditDate: day(1),
+                auditDate: daysAgo(1),
                 auditNote: '同意处理方案',
               },
               { approveStatus: '待审', deptName: '安全环保部', name: '许审批', auditDate: '', auditNote: '' },
@@ -302,7 +312,7 @@ const allFiles = Object.values(special).flatMap(({ files = [] }) => files)
 // The lines of an item: a value for every field of its layout, made from what the field is called.
 const samples: [label: RegExp, values: (string | number)[]][] = [
   [/税率|率%|允差|支付比例/, ['13%', '13%', '9%']],
-  [/日期|时间|交货期/, [day(-20), day(-35), day(-50)]],
+  [/日期|时间|交货期/, [daysAgo(-20), daysAgo(-35), daysAgo(-50)]],
   [/金额|总价|费用|工资|税额|税金|合计|小计|岗薪|补助/, ['12800.50', 9600, '1,240.00']],
   [/价|成本|费率|扣款|增减/, ['128.50', 96, '1240.00']],
   [/数|重量|单重|总重|工时|时长|里程|运距|分值|得分|期限|吨|计划分配/, [12, 8, 60]],

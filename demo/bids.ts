@@ -1,7 +1,5 @@
-import { file, ok, refuse, status, unitName, type Demo } from './kit'
+import { daysAgo, file, now, ok, refuse, status, unitName, type Demo } from './kit'
 import { pdf } from './pdf'
-
-const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
 
 interface Bid {
   id: string
@@ -28,7 +26,7 @@ export function bids(demo: Demo) {
       text,
       file,
       steps: [
-        { employeeNo: '125102', AUDIT_NOTE: '提交', AUDIT_DATE: `${day(4)} 09:20:00` },
+        { employeeNo: '125102', AUDIT_NOTE: '提交', AUDIT_DATE: `${daysAgo(4)} 09:20:00` },
         { employeeNo, AUDIT_NOTE: '', AUDIT_DATE: '' },
         { employeeNo: '100106', AUDIT_NOTE: '', AUDIT_DATE: '' },
       ],
@@ -50,7 +48,7 @@ export function bids(demo: Demo) {
     ok.object(
       bids
         .filter(bid => bid.flow === data.splx && next(bid)?.employeeNo === data.empNo)
-        .map(bid => ({ ID: bid.id, PROCESS_DETAI: bid.text, ...person('125102'), PROCESS_DATE: day(4) })),
+        .map(bid => ({ ID: bid.id, PROCESS_DETAI: bid.text, ...person('125102'), PROCESS_DATE: daysAgo(4) })),
     ),
   )
 
@@ -66,7 +64,7 @@ export function bids(demo: Demo) {
     const address = `http://${headers.host}${demo.settings.baseUrl}bidManage/file/${encodeURIComponent(bid.file)}?id=${bid.id}&amp;kind=pdf`
     const link = bid.file && `<p>附件：<a href="${address}">${bid.file}</a></p>`
     return ok.object({
-      mx: `<h3>${bid.text}</h3><p>预算：1,700,000.00 元</p><p>截止日期：${day(-19)}</p>${link}`,
+      mx: `<h3>${bid.text}</h3><p>预算：1,700,000.00 元</p><p>截止日期：${daysAgo(-19)}</p>${link}`,
       spl: bid.steps.map(({ employeeNo, ...step }) => ({ ...person(employeeNo), ...step })),
     })
   })
@@ -76,7 +74,7 @@ export function bids(demo: Demo) {
     const step = bid && next(bid)
     if (!step || step.employeeNo !== data.empNo || !['y', 'n'].includes(data.auditId)) return refuse('该事项已审批')
     step.AUDIT_NOTE = data.auditNote
-    step.AUDIT_DATE = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+    step.AUDIT_DATE = now()
     if (data.auditId === 'n') bid.steps.length = bid.steps.indexOf(step) + 1
     return ok.object({ id: data.id })
   })

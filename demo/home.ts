@@ -1,12 +1,9 @@
 import { encode } from 'uqr'
 import { newsColumns } from '../src/areas/home/newsColumns'
-import { collection, file, ok, page, refuse, unitName, type Demo } from './kit'
+import { collection, daysAgo, file, ok, page, refuse, unitName, type Demo } from './kit'
 import { outsidePage } from './outside'
 import { pdf, type PdfLine } from './pdf'
 import { png } from './png'
-
-const ago = (days: number, time: string) =>
-  new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10) + ' ' + time
 
 // What each column of the OA system writes about: the department, then its notices.
 const news: Record<string, [dept: string, titles: string]> = {
@@ -71,7 +68,7 @@ const notices: Notice[] = newsColumns.flatMap(({ id, getOAType }) => {
     type: getOAType,
     title,
     deptName,
-    sendTime: ago(at * 2, `${String(17 - (at % 9)).padStart(2, '0')}:20:00`),
+    sendTime: `${daysAgo(at * 2)} ${String(17 - (at % 9)).padStart(2, '0')}:20:00`,
   }))
 })
 

@@ -4,11 +4,13 @@ import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { findEndpoints, named, sameAddress, type EndpointName, type EndpointShape } from './endpoints'
 import { pathPattern } from './paths'
 import { collection } from './collection'
+import { now } from './days'
 import { makePeople, type Person } from './people'
 import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply, status } from './replies'
 
 export * from './replies'
 export * from './collection'
+export * from './days'
 export * from './people'
 export type { ServerName } from '../server/mounts'
 
@@ -147,13 +149,12 @@ export class Demo {
 
   /** Sends a person a push message. */
   notify(acceptId: string, message: Pick<PushMessage, 'title' | 'messageContent'> & Partial<PushMessage>) {
-    const launchTime = new Date(Date.now() - new Date().getTimezoneOffset() * 60_000).toISOString()
     this.messages.save({
       acceptId,
       isRead: '0',
       systemType: '1',
       systemCode: '',
-      launchTime: launchTime.slice(0, 19).replace('T', ' '),
+      launchTime: now(),
       ...message,
     })
   }

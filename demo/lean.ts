@@ -1,7 +1,5 @@
 import { approvers } from './approvals'
-import { ok, paged, type Demo } from './kit'
-
-const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
+import { daysAgo, ok, paged, type Demo } from './kit'
 
 /** Proposals, topics and filings of the lean work that wait for an approval. */
 export function lean(demo: Demo) {
@@ -15,7 +13,7 @@ export function lean(demo: Demo) {
     TYPE,
     USERNAME,
     STATUS: '待审批',
-    genDate: day(at),
+    genDate: daysAgo(at),
   }))
   const approved = [
     ['TA260913', '工具柜目视化', '提案上报', '陈车工'],
@@ -27,11 +25,17 @@ export function lean(demo: Demo) {
     USERNAME,
     STATUS: '已通过',
     // In the last month, which the list shows first.
-    genDate: day(new Date().getDate() + at * 15 + 4),
+    genDate: daysAgo(new Date().getDate() + at * 15 + 4),
   }))
   const filings = [
-    { id: 'BA270003', PROJECT_NAME: '机加工厂刀具寿命统计备案', TYPE: '现场改善', EMPNO: '100109', genDate: day(1) },
-    { id: 'BA270004', PROJECT_NAME: '电镀线节水改造备案', TYPE: '节能', EMPNO: '105110', genDate: day(3) },
+    {
+      id: 'BA270003',
+      PROJECT_NAME: '机加工厂刀具寿命统计备案',
+      TYPE: '现场改善',
+      EMPNO: '100109',
+      genDate: daysAgo(1),
+    },
+    { id: 'BA270004', PROJECT_NAME: '电镀线节水改造备案', TYPE: '节能', EMPNO: '105110', genDate: daysAgo(3) },
   ]
   const mayApprove = (employeeNo: unknown) => approvers.includes(String(employeeNo))
 

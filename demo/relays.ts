@@ -1,6 +1,6 @@
 import { outsidePage } from './outside'
 import { approvers } from './approvals'
-import { ok, refuse, type Call, type Demo } from './kit'
+import { daysAgo, ok, refuse, type Call, type Demo } from './kit'
 
 interface Row {
   docNumber: string
@@ -70,8 +70,6 @@ const relays: Relay[] = [
   },
 ]
 
-const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10)
-
 /** Approvals of outside systems, which the ERP server relays under a path for each. */
 export function relayed(demo: Demo) {
   const root = demo.settings.baseUrl
@@ -91,7 +89,7 @@ export function relayed(demo: Demo) {
           taskId: `T${number}`,
           msgTitle: subjects[at % subjects.length],
           msgText: `${kind}单 ${number}，请审批`,
-          fromTime: `${day(at)} 09:12`,
+          fromTime: `${daysAgo(at)} 09:12`,
           msgUrl: `/approval/${code}?doc=${number}`,
         }
       })
@@ -126,7 +124,7 @@ export function relayed(demo: Demo) {
       const pile = pileOf(approverId)
       const ids = asked.map(item => item[batch.id])
       const done = pile.waiting.filter(row => ids.includes(row.docNumber))
-      for (const row of done) Object.assign(row, { auditTime: `${day(0)} 10:00`, approveStatus: spsm })
+      for (const row of done) Object.assign(row, { auditTime: `${daysAgo(0)} 10:00`, approveStatus: spsm })
       pile.waiting = pile.waiting.filter(row => !done.includes(row))
       pile.decided.unshift(...done)
       return ok()

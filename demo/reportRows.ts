@@ -1,4 +1,5 @@
 // Rows for the generic reports: each report names its columns, and the column's title says what stands in it.
+import { dayAfter } from './days'
 
 const customers = ['云岭煤业集团', '北川能源有限公司', '禾丰矿业', '长河煤电股份有限公司', '东源煤矿', '石门矿务局']
 const mines = ['云岭一号井', '北川主井', '禾丰南翼', '长河三矿', '东源斜井']
@@ -8,11 +9,7 @@ const grades = ['ZY12000/28/64D', 'ZF15000/25/42', 'ZYT8000/20/40', 'ZZ6400/17/3
 const departments = ['机加工厂', '液压分厂', '信息部', '安全环保部', '销售部', '设备部']
 
 const at = <T>(list: readonly T[], index: number) => list[index % list.length]
-const day = (start: string, index: number) => {
-  const date = new Date(`${start || '2026-01-01'}T00:00:00Z`)
-  date.setUTCDate(date.getUTCDate() + index)
-  return date.toISOString().slice(0, 10)
-}
+const day = (start: string, index: number) => dayAfter(start || '2026-01-01', index)
 /** Spread figures that are the same at every start. */
 const figure = (index: number, most: number) => (index * 6_700_417 + 104_729) % most
 

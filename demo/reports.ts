@@ -1,4 +1,4 @@
-import { byCompany, file, ok, refuse, status, unitName, type Demo } from './kit'
+import { byCompany, dayAfter, file, ok, refuse, status, unitName, type Demo } from './kit'
 import { png } from './png'
 import { reportRows } from './reportRows'
 
@@ -21,12 +21,6 @@ const salespeople = [
 ]
 const moneyTypes = ['货款', '质保金', '服务费'].map((desc, at) => ({ desc, code: `H${at + 1}` }))
 const customers = ['云岭煤业集团有限责任公司', '北川能源有限公司', '禾丰矿业', '长河煤电股份有限公司', '东源煤矿']
-
-const dayIn = (start: string, index: number) => {
-  const date = new Date(`${start}T00:00:00Z`)
-  date.setUTCDate(date.getUTCDate() + index)
-  return date.toISOString().slice(0, 10)
-}
 
 const receipts = customers.flatMap((shortName, customer) =>
   Array.from({ length: 2 + (customer % 3) }, (_, index) => ({
@@ -104,13 +98,12 @@ const photo = (name: string) => {
 
 /** The reports of the query tab. */
 export function reports(demo: Demo) {
-  const on: Demo['on'] = (name, answer) => demo.on(name, answer)
   const inner = demo.settings.reportImgInnerUrl
 
-  on('report', ({ data }) =>
+  demo.on('report', ({ data }) =>
     demo.person(data.empNo) ? ok.beans(reportRows(data.reportCode, data.startDate)) : refuse('没有查询权限'),
   )
-  on('reportDetail', ({ data, headers }) => {
+  demo.on('reportDetail', ({ data, headers }) => {
     const row = reportRows(data.reportCode, '2026-01-01').find(({ 主键: key }) => key === data.keyVals)
     if (!row) return ok()
     const { 主键: key, ...fields } = row
@@ -128,16 +121,16 @@ export function reports(demo: Demo) {
   demo.route(`GET ${demo.settings.reportImgOuterUrl}{name}`, () => status(404))
   demo.route(`GET ${inner}{name}`, ({ params }) => file(photo(params.name), 'image/png'))
 
-  on('eqmcheckGetZb', ({ data }) =>
+  demo.on('eqmcheckGetZb', ({ data }) =>
     ok.beans(
       bids.map((bid, index) => ({
         ...bid,
-        BID_DATE: dayIn(data.sDate, 3 + 4 * Math.floor(index / 2)),
-        INPUT_DATE: dayIn(data.sDate, -10),
+        BID_DATE: dayAfter(data.sDate, 3 + 4 * Math.floor(index / 2)),
+        INPUT_DATE: dayAfter(data.sDate, -10),
       })),
     ),
   )
-  on('getMyPostInfo', ({ data }) =>
+  demo.on('getMyPostInfo', ({ data }) =>
     ok.beans(
       data.empNo === '100002'
         ? [
@@ -161,15 +154,15 @@ export function reports(demo: Demo) {
     { deptNo: '12503', deptName: '仓储部', goldmedal: 34, people: 12 },
     { deptNo: '10001', deptName: '信息部', goldmedal: 20, people: 9 },
   ])
-  on('getDeptSort', call => ok.beans(ranking(call)))
-  on('RSRJ_getDept', call =>
+  demo.on('getDeptSort', call => ok.beans(ranking(call)))
+  demo.on('RSRJ_getDept', call =>
     ok.beans(
       ranking(call)
         .filter(({ deptName }) => deptName.includes(call.data.deptName ?? ''))
         .map(({ deptNo, deptName }) => ({ deptNo, DEPT_NAME: deptName })),
     ),
   )
-  on('RSRJ_getData', call =>
+  demo.on('RSRJ_getData', call =>
     ok.beans(
       ranking(call)
         .filter(({ deptName }) => !call.data.dept || deptName === call.data.dept)
@@ -182,8 +175,8 @@ export function reports(demo: Demo) {
         })),
     ),
   )
-  on('GRJZTJ_getFL', () => ok.beans(['安全', '质量', '效率'].map((TAGS, at) => ({ TAGS, FL: `F${at + 1}` }))))
-  on('GRJZTJ_getData', ({ data }) => {
+  demo.on('GRJZTJ_getFL', () => ok.beans(['安全', '质量', '效率'].map((TAGS, at) => ({ TAGS, FL: `F${at + 1}` }))))
+  demo.on('GRJZTJ_getData', ({ data }) => {
     const wanted = String(data.deptNo).replace(/%$/, '')
     return ok.beans(
       demo.people
@@ -197,7 +190,7 @@ export function reports(demo: Demo) {
         })),
     )
   })
-  on('ZCMX_getData', ({ data }) =>
+  demo.on('ZCMX_getData', ({ data }) =>
     ok.beans(
       (materials[data.itemClass] ?? []).map((text, index) => {
         const [note, material, grade] = text.split(' ')
@@ -206,7 +199,7 @@ export function reports(demo: Demo) {
     ),
   )
 
-  on('getzjcs', ({ data }) =>
+  demo.on('getzjcs', ({ data }) =>
     data.measureId
       ? ok.beans(
           measured.map(([grade, netweight, cb, lastprice, bhs], index) => ({
@@ -221,14 +214,14 @@ export function reports(demo: Demo) {
         )
       : refuse('缺少测算编号'),
   )
-  on('getzjcsTj', () =>
+  demo.on('getzjcsTj', () =>
     ok.beans(measured.filter(([, , cb]) => cb).map(([GRADE, weight, cb]) => ({ GRADE, CB: Math.round(weight * cb!) }))),
   )
 
-  on('KHHK_getMoneyType', () => ok.beans(moneyTypes))
-  on('YSZK_getArea', () => ok.beans([everything, ...areas]))
-  on('getChuList', () => ok.beans(offices))
-  on('getSaleorList', ({ data }) => {
+  demo.on('KHHK_getMoneyType', () => ok.beans(moneyTypes))
+  demo.on('YSZK_getArea', () => ok.beans([everything, ...areas]))
+  demo.on('getChuList', () => ok.beans(offices))
+  demo.on('getSaleorList', ({ data }) => {
     const wanted = data.chu === undefined ? offices.map(({ desc }) => desc) : readQuoted(data.chu)
     if (!wanted) return refuse('处别参数错误')
     const wantedPeople = salespeople.filter(({ office }) => wanted.includes(offices[office].desc))
@@ -239,7 +232,7 @@ export function reports(demo: Demo) {
     return codes && ((person: { office: number }) => codes.includes(offices[person.office].code))
   }
   const fits = (wanted: unknown, value: string) => !wanted || wanted === '%' || wanted === value
-  on('KHHK_getList', ({ data }) => {
+  demo.on('KHHK_getList', ({ data }) => {
     const mine = inOffices(data.chu)
     if (!mine) return refuse('处别参数错误')
     const rows = receipts.filter(
@@ -255,7 +248,7 @@ export function reports(demo: Demo) {
         return [
           ...own.map(({ shortName, after, person, moneyType, bbMoneys }) => ({
             shortName,
-            billDate: dayIn(data.startBillDate, after),
+            billDate: dayAfter(data.startBillDate, after),
             chu: offices[person.office].desc,
             saleor: person.desc,
             directionName: moneyType.desc,
@@ -272,7 +265,7 @@ export function reports(demo: Demo) {
       }),
     )
   })
-  on('YSZK_getList', ({ data }) => {
+  demo.on('YSZK_getList', ({ data }) => {
     const mine = inOffices(data.chu)
     if (!mine) return refuse('处别参数错误')
     return ok.beans(

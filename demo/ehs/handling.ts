@@ -1,6 +1,6 @@
 // Carries a reported record through its life. Its state says who has to act, and that person's lists have it.
-import { collection, ehsOk, ehsRefuse, type Call, type EhsServer } from '../kit'
-import { arePictures, isViolation, now, withoutPhotos, type Danger, type EhsState } from './state'
+import { collection, ehsOk, ehsRefuse, now, type Call, type EhsServer } from '../kit'
+import { arePictures, isViolation, withoutPhotos, type Danger, type EhsState } from './state'
 
 /** What leads from one state to the next. */
 const steps: Record<number, Record<number, string>> = {

@@ -1,6 +1,6 @@
 // Counts the records that people have reported: the ledger by department, and the month's statistics.
-import { ehsRefuse, type Call, type EhsServer } from '../kit'
-import { now, withoutPhotos, type Danger, type EhsState } from './state'
+import { ehsRefuse, now, type Call, type EhsServer } from '../kit'
+import { withoutPhotos, type Danger, type EhsState } from './state'
 
 const inRange = (start = '', end = '') => {
   return ({ findTime }: Danger) => findTime.slice(0, 10) >= start && (!end || findTime.slice(0, 10) <= end)

@@ -1,6 +1,6 @@
 // Takes reported hidden dangers and violations, and only such as a careful server would take.
-import type { Call, EhsServer } from '../kit'
-import { arePictures, isViolation, now, type Danger, type EhsState } from './state'
+import { now, type Call, type EhsServer } from '../kit'
+import { arePictures, isViolation, type Danger, type EhsState } from './state'
 
 const usual =
   'companyId factoryId workAreaId groupId deptId acceptorId hiddenDangerName hiddenDangerLevelId hiddenDangerContent ' +

@@ -1,5 +1,4 @@
-import { formatDate } from '../../src/common/date'
-import { collection, units as allUnits, type Demo, type Unit } from '../kit'
+import { collection, now, units as allUnits, type Demo, type Unit } from '../kit'
 import { firstTables, secondTables } from './tables'
 
 /** An employee as a safety server knows them, with the units that they belong to. */
@@ -51,7 +50,6 @@ export interface Danger {
   history: { userName: string; data1: string; approvalDate: string }[]
 }
 
-export const now = () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
 /** Kinds 2 and 4 are acts of a person. */
 export const isViolation = (kind: unknown) => ['2', '4'].includes(String(kind))
 
