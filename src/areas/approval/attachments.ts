@@ -13,7 +13,10 @@ export interface Attachment {
   name: string
 }
 
-const call = /downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
+const call = /^downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
+
+/** Only the first call counts: a long text full of half ones would keep the phone busy for minutes. */
+const readCall = (text: string) => call.exec(text.slice(text.indexOf('downFile(')))
 
 /** A handler would never run here, but the browser complains about every one that it meets. */
 export const withoutHandlers = (text: string) => text.replace(/\sonclick\s*=/gi, ' data-call=')
@@ -31,7 +34,7 @@ export function takeDownloads(text: string): { text: string; files: Attachment[]
   const template = parse(text)
   const files: Attachment[] = []
   for (const element of template.content.querySelectorAll('*')) {
-    const found = [...element.attributes].map(({ value }) => call.exec(value)).find(Boolean)
+    const found = [...element.attributes].map(({ value }) => readCall(value)).find(Boolean)
     if (!found) continue
     const [, , url, , name] = found
     const label = element.textContent!.trim()

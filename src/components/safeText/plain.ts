@@ -4,7 +4,7 @@ import { h, type VNode } from 'vue'
 export type Piece = string | { tag: string; align?: string; inner: Piece[] }
 
 const markup = /<(\/?)(br|h[1-6]|p|div)(\s[^<>]*|\s*\/)?>/gi
-const alignment = /(?:text-align\s*:|align\s*=)\s*["']?\s*(left|center|right|justify)/i
+const alignment = /(?:text-align\s*:|align\s*=)\s*(?:["']\s*)?(left|center|right|justify)/i
 
 /** Reads line breaks, headings, paragraphs and blocks with their alignment. All else stays the text it is. */
 export function readPlain(text: string): Piece[] {
