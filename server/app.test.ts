@@ -93,6 +93,17 @@ test('calls to whole addresses go through us to the servers of the settings', as
   expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
 })
 
+test('a call goes out once, though the server is overloaded', async () => {
+  let calls = 0
+  const server = createServer((_, response) => response.writeHead(++calls && 503).end())
+  await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
+  closers.push(() => server.close())
+  const { port } = server.address() as AddressInfo
+  const { url } = await start({ upstreams: { erp: `http://127.0.0.1:${port}` }, dist: builtApp() })
+  expect((await fetch(url + '/erp/qozweb/applogin/insertPhoneInfo')).status).toBe(503)
+  expect(calls).toBe(1)
+})
+
 test('a client cannot name where a call is forwarded to', async () => {
   const asked: string[] = []
   const address = await upstream(request => (asked.push(request.url!), {}))
