@@ -93,15 +93,23 @@ test('calls to whole addresses go through us to the servers of the settings', as
   expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
 })
 
-test('a call goes out once, though the server is overloaded', async () => {
-  let calls = 0
-  const server = createServer((_, response) => response.writeHead(++calls && 503).end())
+test('a server in trouble gets each call once, and calls that hang hold up no others', async () => {
+  const calls: string[] = []
+  const server = createServer(({ url }, response) => {
+    calls.push(url!)
+    if (url !== '/slow') response.writeHead(url === '/busy' ? 503 : 200).end()
+  })
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
-  closers.push(() => server.close())
+  closers.push(() => server.close().closeAllConnections())
   const { port } = server.address() as AddressInfo
   const { url } = await start({ upstreams: { erp: `http://127.0.0.1:${port}` }, dist: builtApp() })
-  expect((await fetch(url + '/erp/qozweb/applogin/insertPhoneInfo')).status).toBe(503)
-  expect(calls).toBe(1)
+
+  expect((await fetch(url + '/erp/busy')).status).toBe(503)
+  expect(calls).toEqual(['/busy'])
+
+  for (let count = 0; count < 200; count++) fetch(url + '/erp/slow').catch(() => undefined)
+  await expect.poll(() => calls.length).toBeGreaterThan(120)
+  expect((await fetch(url + '/erp/quick')).status).toBe(200)
 })
 
 test('a client cannot name where a call is forwarded to', async () => {

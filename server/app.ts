@@ -216,8 +216,13 @@ async function forward(scope: FastifyInstance, path: string, upstream: string) {
   const { origin, pathname } = new URL(upstream)
   const prefix = path.slice(0, -1)
   const base = pathname.replace(/\/$/, '')
-  // Some GET calls change something, and a server in trouble needs no more of them.
-  await scope.register(replyFrom, { base: origin, maxRetriesOn503: 0 })
+  await scope.register(replyFrom, {
+    base: origin,
+    // Some GET calls change something, and a server in trouble needs no more of them.
+    maxRetriesOn503: 0,
+    // With a limit, a hundred calls that hang would keep everybody else waiting.
+    undici: { connections: null },
+  })
   scope.removeAllContentTypeParsers()
   scope.addContentTypeParser('*', (_, body, done) => done(null, body))
   scope.all(path + '*', { bodyLimit: largestBody }, (request, reply) =>
