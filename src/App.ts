@@ -55,6 +55,9 @@ export interface ApproveBadgeRow {
   NUM: number
 }
 
+/** What `getApproveBadge` gives when the server didn't answer: counts that are shown stay. */
+export const unanswered: ApproveBadgeRow[] = []
+
 /** A build of the app-distribution service. */
 export interface ServiceBuild {
   buildHaveNewVersion: boolean
@@ -137,7 +140,7 @@ const app = {
 
   async getApproveBadge(): Promise<ApproveBadgeRow[]> {
     const reply = await request<ApproveBadgeRow>('getApproveBadge', { empNo: globalData.userId })
-    const rows = (reply._state && reply.beans) || []
+    const rows = reply._state ? (reply.beans ?? []) : unanswered
     app.setTabBarBadge(2, rows.length)
     return rows
   },

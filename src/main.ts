@@ -22,5 +22,8 @@ reLaunch('/pages/user/login')
 app.mount('#app')
 mirrorHistory()
 // The rest of the app's frame and the home tab arrive while the person types.
-const loadMore = async () => (await loadCatalogue()).loadScreen('pages/index/index')
+const loadMore = async () => {
+  await (await loadCatalogue()).loadScreen('pages/index/index')
+  await import('@/components/safeText/record')
+}
 setTimeout(() => loadMore().catch(() => undefined), 300)

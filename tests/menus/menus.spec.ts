@@ -64,6 +64,15 @@ test('an approval that is done no longer counts', async ({ page, house }) => {
   await house.tab(page, '首页').click()
   await house.tab(page, '审批').click()
   await expect(group(page, '资金费用')).toHaveText('资金费用1')
+
+  // Without an answer nothing is known to be done.
+  house.fault('getApproveBadge', { drop: true })
+  await house.tab(page, '首页').click()
+  const asked = house.calls('getApproveBadge').length
+  await house.tab(page, '审批').click()
+  await expect.poll(() => house.calls('getApproveBadge').length).toBeGreaterThan(asked)
+  await page.waitForTimeout(300)
+  await expect(group(page, '资金费用')).toHaveText('资金费用1')
 })
 
 test('groups stay folded as they were left, also after the next login', async ({ page, house }) => {
