@@ -1,9 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 
 /** Chooses an option of a house choice field, found by its label without the colon. */
-export async function choose(page: Page | Locator, label: string, option: string) {
-  await page.getByRole('button', { name: `${label}：` }).click()
-  await page.getByRole('option', { name: option, exact: true }).click()
+export async function choose(page: Page | Locator, label: string, option: string | RegExp) {
+  await page.getByRole('button', { name: new RegExp(`^${label}：`) }).click()
+  await page.getByRole('option', { name: option, exact: typeof option === 'string' }).click()
 }
 
 /** Turns a house day field to "2027-03-05", "2027-03" or "2027-03-05 08:30". */

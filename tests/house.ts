@@ -7,6 +7,11 @@ import { route } from '../src/platform/pages/address'
 
 export { expect }
 
+/** The page in view. */
+export const top = (page: Page) => page.locator('.page--top')
+/** The message in view. */
+export const said = (page: Page) => page.locator('.van-toast').filter({ visible: true })
+
 type CompanyName = '集团公司' | '液压电控' | '供销公司'
 
 /** A fresh server with the demo companies, one per journey. */

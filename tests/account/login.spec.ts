@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test, type House } from '../house'
+import { expect, test, top, type House } from '../house'
 
-const top = (page: Page) => page.locator('.page--top')
 const home = (house: House, page: Page) => expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
 
 async function fill(page: Page, username: string, password = 'demo1234') {

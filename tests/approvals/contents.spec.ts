@@ -1,5 +1,5 @@
-import { expect, test } from '../house'
-import { button, open, openItem, top } from './open'
+import { expect, test, top } from '../house'
+import { button, open, openItem } from './open'
 
 test('the lines of an item stand in columns, or unfold under a total', async ({ house, page }) => {
   await house.login(page, '100001')

@@ -1,6 +1,6 @@
 import { choose, setDay } from '../fields'
-import { expect, test } from '../house'
-import { button, open, openItem, openList, top } from './open'
+import { expect, test, top } from '../house'
+import { button, open, openItem, openList } from './open'
 
 const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
 

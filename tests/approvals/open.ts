@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-
-export const top = (page: Page) => page.locator('.page--top')
+import { top } from '../house'
 
 /** Opens a page as a button of a menu would. */
 export async function open(page: Page, path: string, query: Record<string, string> = {}) {

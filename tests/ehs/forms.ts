@@ -1,12 +1,9 @@
 import type { Page } from '@playwright/test'
 import { png } from '../../demo/png'
-import { expect, type House } from '../house'
+import { expect, top, type House } from '../house'
 
 export const FIRST = '隐患与违章'
 export const SECOND = '隐患与违章（液压）'
-
-export const top = (page: Page) => page.locator('.page--top')
-export const said = (page: Page) => page.locator('.van-toast').filter({ visible: true })
 
 /** Opens a button of the business tab; both company groups have buttons of the same name. */
 export async function openButton(house: House, page: Page, group: string, name: string) {
@@ -17,16 +14,6 @@ export async function openButton(house: House, page: Page, group: string, name: 
   // The button's own name also holds how much waits there.
   await section.getByText(name, { exact: true }).click()
   await expect(top(page)).not.toHaveAttribute('data-route', /menu/)
-}
-
-/** Chooses from the list that a field opens. */
-export async function choose(page: Page, field: string, option: string | RegExp) {
-  await top(page)
-    .getByRole('button', { name: new RegExp(`^${field}：`) })
-    .click()
-  await top(page)
-    .getByRole('option', { name: option, exact: typeof option === 'string' })
-    .click()
 }
 
 export const shows = (page: Page, field: string, value: string) =>

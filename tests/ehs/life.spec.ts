@@ -1,20 +1,8 @@
 import type { Browser, Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
-import { setDay } from '../fields'
-import { expect, test as base, type House } from '../house'
-import {
-  addPhotos,
-  choose,
-  FIRST,
-  openButton,
-  picture,
-  said,
-  SECOND,
-  sentPhotos,
-  submit,
-  thumbnails,
-  top,
-} from './forms'
+import { choose, setDay } from '../fields'
+import { expect, said, test as base, top, type House } from '../house'
+import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, submit, thumbnails } from './forms'
 
 type Company = '集团公司' | '液压电控'
 

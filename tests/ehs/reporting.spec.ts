@@ -1,22 +1,9 @@
 import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
-import { setDay } from '../fields'
-import { expect, test } from '../house'
-import {
-  addPhotos,
-  choose,
-  FIRST,
-  openButton,
-  picture,
-  said,
-  SECOND,
-  sentPhotos,
-  shows,
-  submit,
-  thumbnails,
-  top,
-} from './forms'
+import { choose, setDay } from '../fields'
+import { expect, said, test, top } from '../house'
+import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, shows, submit, thumbnails } from './forms'
 
 const describe = (page: Page, text: string) => top(page).getByPlaceholder('请填写隐患描述').fill(text)
 

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
-const top = (page: Page) => page.locator('.page--top')
 const news = (page: Page) => top(page).locator('.news')
 const column = (page: Page, title: string) => news(page).getByRole('tab', { name: title })
 const recent = (page: Page) => top(page).locator('.recent').getByRole('button')

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
-const top = (page: Page) => page.locator('.page--top')
 const scanned = (text: string) => ({ scanner: { scanCode: async () => text } })
 const route = (page: Page, name: string) => expect(top(page)).toHaveAttribute('data-route', name)
 

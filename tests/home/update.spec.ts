@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
-const top = (page: Page) => page.locator('.page--top')
 const dot = (page: Page) => page.getByRole('navigation').getByRole('button', { name: '我的' }).getByLabel('有新消息')
 
 // A phone with an older build, which notes what it is told.

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
-const shown = (page: Page) => page.locator('.page--top')
 /** By its name alone; what waits stands before it. */
-const button = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp(`^(\\d+ )?${name}$`) })
-const group = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp('^' + name) })
+const button = (page: Page, name: string) => top(page).getByRole('button', { name: new RegExp(`^(\\d+ )?${name}$`) })
+const group = (page: Page, name: string) => top(page).getByRole('button', { name: new RegExp('^' + name) })
 
 test('the business tab shows the company’s menu with its counts, and asks for the menu once', async ({
   page,
@@ -21,7 +20,7 @@ test('the business tab shows the company’s menu with its counts, and asks for 
   // Spot checks 4, two kinds of patrol 3 each, messages 2.
   await expect(group(page, '设备维保')).toHaveText('设备维保12')
   await expect(group(page, '售后服务')).toHaveText('售后服务5')
-  await expect(shown(page).getByRole('button', { name: /^4 点检$/ })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: /^4 点检$/ })).toBeVisible()
   const [menu] = house.calls('queryMenusTree')
   expect(menu.data).toMatchObject({ userId: '100001', menuCode: 'APPYWYYDK' })
   expect(menu.company.companyCode).toBe('105')
@@ -41,12 +40,12 @@ test('a safety button and its twin open the form of their company group on its s
   await house.login(page, '100001')
   await house.tab(page, '业务').click()
   await button(page, '隐患录入').first().click()
-  await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr_qoz')
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr_qoz')
   const asked = () => house.calls('getYHDJ').map(({ server }) => server)
   await expect.poll(asked).toEqual(['ehs1'])
   await page.goBack()
   await button(page, '隐患录入').last().click()
-  await expect(shown(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr')
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/service/YHLR/yhlr')
   await expect.poll(asked).toEqual(['ehs1', 'ehs2'])
   expect(house.calls('insertBapuAppZjcy').map(({ data }) => data)).toEqual([
     { typecode: 'YW', menucode: 'YW_AQ', btncode: 'YHLR', empno: '100001' },
@@ -116,7 +115,7 @@ test('the code of all tabs is there before the connection is lost', async ({ pag
   await house.stop()
   for (const tab of ['查询', '审批', '业务']) {
     await house.tab(page, tab).click()
-    await expect(shown(page).getByText('菜单没有加载成功')).toBeVisible()
+    await expect(top(page).getByText('菜单没有加载成功')).toBeVisible()
   }
 })
 
@@ -132,8 +131,8 @@ test('a button that the app does not know goes the way of its tab', async ({ pag
   for (const [tab, route, call] of ways) {
     await house.tab(page, tab).click()
     await button(page, '新&按钮').click()
-    await expect(shown(page)).toHaveAttribute('data-route', route)
-    await expect(shown(page).getByRole('heading', { name: '新&按钮' })).toBeVisible()
+    await expect(top(page)).toHaveAttribute('data-route', route)
+    await expect(top(page).getByRole('heading', { name: '新&按钮' })).toBeVisible()
     await expect.poll(() => house.calls(call)[0]?.raw).toContain('constructor')
     await page.goBack()
   }

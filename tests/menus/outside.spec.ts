@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
-const shown = (page: Page) => page.locator('.page--top')
 /** By its name alone; what waits stands before it. */
-const button = (page: Page, name: string) => shown(page).getByRole('button', { name: new RegExp(`^(\\d+ )?${name}$`) })
-const route = (page: Page, name: string) => expect(shown(page)).toHaveAttribute('data-route', name)
+const button = (page: Page, name: string) => top(page).getByRole('button', { name: new RegExp(`^(\\d+ )?${name}$`) })
+const route = (page: Page, name: string) => expect(top(page)).toHaveAttribute('data-route', name)
 
 test('a report page is asked for by its exact address, and back leads to the same place of the menu', async ({
   page,

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 
 // The services that every component has, reached as a component reaches them.
 const go = (page: Page, steps: [service: string, ...args: unknown[]][]) =>
@@ -7,7 +7,6 @@ const go = (page: Page, steps: [service: string, ...args: unknown[]][]) =>
     const services = (document.querySelector('#app') as any).__vue_app__.config.globalProperties
     for (const [service, ...args] of steps) services[service](...args)
   }, steps)
-const top = (page: Page) => page.locator('.page--top')
 const historySteps = (page: Page) => page.evaluate(() => history.state?.steps ?? 0)
 
 test('one page twice on the stack keeps two states, and the browser goes back as the app does', async ({

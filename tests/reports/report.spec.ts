@@ -1,6 +1,6 @@
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 import { choose, setDay } from '../fields'
-import { back, lines, sent, tapMenu, tapRow, top } from './tables'
+import { back, lines, sent, tapMenu, tapRow } from './tables'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
 const panel = { name: '筛选' }

@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { House } from '../house'
-
-export const top = (page: Page) => page.locator('.page--top')
+import { top, type House } from '../house'
 
 /** The drawn table line by line, head first: "合计 | 15", a merged cell as "部门×2". */
 export const lines = (page: Page) =>

@@ -1,7 +1,7 @@
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 import { formatDate } from '../../src/common/date'
 import { setDay } from '../fields'
-import { back, lines, sent, tapMenu, tapRow, top } from './tables'
+import { back, lines, sent, tapMenu, tapRow } from './tables'
 
 test('task statistics lead down to a department and back, on the server of their button', async ({ house, page }) => {
   await house.login(page, '100001')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../house'
+import { expect, test, top } from '../house'
 import { choose } from '../fields'
-import { lines, sent, tapMenu, tapRow, top } from './tables'
+import { lines, sent, tapMenu, tapRow } from './tables'
 
 const dialog = (page: Page) => top(page).getByRole('dialog', { name: '筛选' })
 const confirm = (page: Page) => dialog(page).getByRole('button', { name: '确认', exact: true }).click()
