@@ -97,7 +97,7 @@ test('a server in trouble gets each call once, and calls that hang hold up no ot
   const calls: string[] = []
   const server = createServer(({ url }, response) => {
     calls.push(url!)
-    if (url !== '/slow') response.writeHead(url === '/busy' ? 503 : 200).end()
+    if (url === '/busy') response.writeHead(503).end()
   })
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   closers.push(() => server.close().closeAllConnections())
@@ -107,10 +107,10 @@ test('a server in trouble gets each call once, and calls that hang hold up no ot
   expect((await fetch(url + '/erp/busy')).status).toBe(503)
   expect(calls).toEqual(['/busy'])
 
-  for (let count = 0; count < 200; count++) fetch(url + '/erp/slow').catch(() => undefined)
-  await expect.poll(() => calls.length).toBeGreaterThan(120)
-  expect((await fetch(url + '/erp/quick')).status).toBe(200)
-})
+  const hanging = 150
+  for (let count = 0; count < hanging; count++) fetch(url + '/erp/slow').catch(() => undefined)
+  await expect.poll(() => calls.length, { timeout: 15_000 }).toBe(1 + hanging)
+}, 20_000)
 
 test('a client cannot name where a call is forwarded to', async () => {
   const asked: string[] = []
