@@ -115,18 +115,23 @@ export async function loadData({ params, limit, pages, currentTab, request, apiU
   return reply
 }
 
-/** Shows an image given as Base64, with or without its data-URL prefix. */
-export async function previewBase64(text: string) {
-  const image = /^data:image\/(jpeg|png);base64,/.test(text) ? text : 'data:image/png;base64,' + text
-  log.info(image.slice(0, 200))
+async function preview(image: string) {
   showLoading()
   try {
     await previewImages([image], 0)
   } catch (error) {
     log.error('预览图片失败', error)
+    toast('预览图片失败')
   } finally {
     hideLoading()
   }
+}
+
+/** Shows an image given as Base64, with or without its data-URL prefix. */
+export async function previewBase64(text: string) {
+  const image = /^data:image\/(jpeg|png);base64,/.test(text) ? text : 'data:image/png;base64,' + text
+  log.info(image.slice(0, 200))
+  await preview(image)
 }
 
 // Our own server's paths are addresses too; a JPEG in Base64 begins with "/9j/".
@@ -138,7 +143,7 @@ export function previewImg(source: unknown) {
   log.info('previewImg')
   if (typeof source !== 'string') return toast('无法预览该图片')
   if (!isImageAddress(source)) return previewBase64(source)
-  return previewImages([source.startsWith('www') ? 'http://' + source : source], 0)
+  return preview(source.startsWith('www') ? 'http://' + source : source)
 }
 
 export interface ImageOptions {

@@ -1,5 +1,5 @@
 import { ability } from './ability'
-import { openLayer } from './pages/stack'
+import { openLayer, topPage } from './pages/stack'
 
 export interface PickedImage {
   file: Blob
@@ -87,10 +87,13 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
   },
 
   async previewImages(urls: string[], index = 0): Promise<void> {
+    const from = topPage()
     const [{ showImagePreview }] = await Promise.all([
       import('vant/es/image-preview'),
       import('vant/es/image-preview/style'),
     ])
+    // On a slow line the user may have left meanwhile.
+    if (topPage() !== from) return
     const closeLayer = openLayer(() => preview?.close())
     const preview = showImagePreview({
       images: urls,

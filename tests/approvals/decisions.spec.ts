@@ -265,3 +265,17 @@ test('who started an item follows it, and decides nothing', async ({ house, page
   // Beside the arrow back and the fold of its progress nothing can be tapped.
   await expect(top(page).getByRole('button')).toHaveCount(2)
 })
+
+test('the note stays in view when the keyboard takes its place', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openItem(page, 'JK')
+  const note = top(page).getByLabel('审批意见')
+  await note.tap()
+  await page.setViewportSize({ width: 390, height: 380 })
+  const seen = () =>
+    note.evaluate(field => {
+      const { x, y, height } = field.getBoundingClientRect()
+      return document.elementFromPoint(x + 20, y + height / 2) === field
+    })
+  await expect.poll(seen).toBe(true)
+})

@@ -59,14 +59,24 @@ test('links followed inside an embedded page do not lead the app astray', async 
   await expect.poll(() => historySteps(page)).toBe(0)
 })
 
-test('a screen that could not be fetched says so and comes with the next try', async ({ house, page }) => {
+test('a screen that could not be fetched says so and comes with the network or the next try', async ({
+  house,
+  page,
+}) => {
   await house.login(page, '100001')
   await page.context().setOffline(true)
   await go(page, [['navTo', '/pages/user/phoneVerify']])
   await expect(top(page)).toContainText('页面没有加载成功')
   await page.context().setOffline(false)
-  await top(page).getByRole('button', { name: '重试' }).click()
   await expect(top(page).getByPlaceholder('请输入手机号')).toBeVisible()
+  await page.goBack()
+
+  await page.route('**/assets/**', route => route.abort())
+  await go(page, [['navTo', '/pages/mine/contact']])
+  await expect(top(page)).toContainText('页面没有加载成功')
+  await page.unroute('**/assets/**')
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect(top(page)).toContainText('联系部门')
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
 })
