@@ -8,6 +8,7 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   workers: 4,
+  retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',

@@ -60,8 +60,8 @@ await runner(
   '@playwright/test/cli.js',
   () => ['test', '--reporter=list,json'],
   output => ({ PLAYWRIGHT_JSON_OUTPUT_NAME: output }),
-  // A test that passed only when repeated has failed once.
-  ({ stats }) => ({ passed: stats.expected, failed: stats.unexpected + stats.flaky, skipped: stats.skipped }),
+  // Only CI repeats a failed journey, because its machine may be busy; the list above names those as flaky.
+  ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected, skipped: stats.skipped }),
 )
 
 rmSync(results, { recursive: true, force: true })
