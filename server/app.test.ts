@@ -4,11 +4,12 @@ import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { request as send } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { makeDemo } from '../demo/index'
 import { startServer, type RunningServer, type ServerOptions } from './app'
 import { readSettings } from './settings'
 
+const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 const closers: (() => unknown)[] = []
 afterEach(async () => {
   for (const close of closers.splice(0)) await close()
@@ -27,7 +28,7 @@ async function upstream(answer: (request: IncomingMessage, body: string) => Reco
     request.on('data', data => (body += data))
     request.on('end', () => {
       const headers = answer(request, body)
-      response.writeHead(200, { 'content-type': 'text/html', ...headers })
+      response.writeHead(headers.location ? 302 : 200, { 'content-type': 'text/html', ...headers })
       response.end(JSON.stringify({ url: request.url, host: request.headers.host, body }))
     })
   })
@@ -65,8 +66,6 @@ test('forwards to the set address with path, query and body as they came', async
 
   const doubled = await fetch(url + '/ehs1//app/ehs/ehsAppLiuyan/remove?id=1')
   expect(await doubled.json()).toMatchObject({ url: '//app/ehs/ehsAppLiuyan/remove?id=1' })
-
-  expect((await fetch(url + '/train/x')).status).toBe(503)
 })
 
 test('only the paths of other servers take what they send and large bodies', async () => {
@@ -111,6 +110,54 @@ test('a server in trouble gets each call once, and calls that hang hold up no ot
   for (let count = 0; count < hanging; count++) fetch(url + '/erp/slow').catch(() => undefined)
   await expect.poll(() => calls.length, { timeout: 15_000 }).toBe(1 + hanging)
 }, 20_000)
+
+test.each([
+  ['nothing stands in front', false, '127.0.0.1'],
+  ['an https server stands in front', true, '10.0.0.7'],
+])('other servers see the address of the phone, none that it made up: %s', async (_, behindHttps, phone) => {
+  let seen: IncomingMessage['headers'] = {}
+  const erp = await upstream(request => ((seen = request.headers), {}))
+  const { url } = await start({ upstreams: { erp }, behindHttps, dist: builtApp() })
+  const forged = ['forwarded', 'x-client-ip', 'proxy-client-ip', 'x-real-ip', 'x-forwarded-host', 'true-client-ip']
+  const headers = Object.fromEntries(forged.map(name => [name, '6.6.6.6']))
+  await fetch(url + '/erp/x', { headers: { ...headers, 'x-forwarded-for': '6.6.6.6, 10.0.0.7', 'x-own': 'kept' } })
+  expect(seen).toMatchObject({ 'x-forwarded-for': phone, 'x-real-ip': phone, 'x-own': 'kept' })
+  expect(JSON.stringify(seen)).not.toContain('6.6.6.6')
+})
+
+test('redirects between the servers of the settings lead back through us', async () => {
+  let location = ''
+  const [erp, hr] = [await upstream(() => ({ location })), await upstream(() => ({}))]
+  const { url } = await start({ upstreams: { erp: erp + '/base' }, others: [hr + '/hr/'], dist: builtApp() })
+  for (const [sent, led] of [
+    ['/base/home?a=1#top', '/erp/home?a=1#top'],
+    ['next', '/erp/qozweb/next'],
+    [erp + '/base/home', '/erp/home'],
+    [hr + '/hr/x', '/others/0/x'],
+    ['https://elsewhere.example/base/', 'https://elsewhere.example/base/'],
+  ]) {
+    location = sent
+    const reply = await fetch(url + '/erp/qozweb/old', { redirect: 'manual' })
+    expect(reply.headers.get('location')).toBe(led)
+  }
+})
+
+test('when a server cannot be reached, the user reads a sentence and the log names the cause', async () => {
+  const { url } = await start({ upstreams: { erp: 'http://127.0.0.1:1' }, dist: builtApp() })
+  const words = '服务器暂时连接不上，请稍后再试'
+  log.mockClear()
+  await fetch(url + '/erp/x?password=secret')
+  const reply = await fetch(url + '/erp/x')
+  expect(reply.status).toBe(503)
+  expect(await reply.json()).toEqual({ returnMessage: words, msg: words, message: words })
+  const page = await fetch(url + '/train/x', { headers: { accept: 'text/html' } })
+  expect(page.headers.get('content-type')).toContain('text/html')
+  expect(await page.text()).toContain(words)
+  expect(log.mock.calls).toEqual([
+    [expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:1: .*ECONNREFUSED/)],
+    ['train: TRAIN_URL is not set'],
+  ])
+})
 
 test('a client cannot name where a call is forwarded to', async () => {
   const asked: string[] = []
@@ -158,11 +205,13 @@ test('settings come from the environment', () => {
     APP_TEST_VERSION_CODE: '5',
     ERP_URL: 'https://erp/',
     OTHER_URLS: 'https://hr/ http://oa/',
+    BEHIND_HTTPS: '1',
   }
   expect(readSettings(env)).toEqual({
     settings: { smsSuffix: 'abcd', ehsBaseUrl_ux: '/x-ux/', testVersionCode: 5 },
     upstreams: { erp: 'https://erp/' },
     others: ['https://hr/', 'http://oa/'],
+    behindHttps: true,
   })
   expect(() => readSettings({ ERP_URL: 'file:///etc' })).toThrow('ERP_URL')
 })

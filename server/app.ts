@@ -2,11 +2,11 @@ import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import replyFrom from '@fastify/reply-from'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { forward, unreachable } from './forward'
 import { mounts, type ServerName } from './mounts'
 
 export interface ServerOptions {
@@ -19,6 +19,8 @@ export interface ServerOptions {
   upstreams?: Partial<Record<ServerName, string>>
   /** Further servers that calls to whole addresses may go to. */
   others?: string[]
+  /** An https server stands in front and names the phone's address. */
+  behindHttps?: boolean
   dist?: string
   /** Serves the page and its modules from the sources instead of from `dist`. */
   dev?: boolean
@@ -54,34 +56,35 @@ const foreignPolicy = 'sandbox allow-scripts allow-forms allow-popups allow-down
 const largestBody = 200 * 1024 * 1024
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
-  const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, others = [], dev } = options
+  const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, others = [], behindHttps, dev } = options
   const dist = resolve(options.dist ?? 'dist')
   const settings = { ...defaultSettings, ...options.settings }
 
   const outside = demo && (await listen(outsidePages(demo), host, demo.outsidePort))
   if (demo && outside) demo.outsidePort = Number(new URL(outside.url).port)
 
-  const app = Fastify({ forceCloseConnections: true })
+  // Only the last address is the front server's word; a phone may have sent others itself.
+  const app = Fastify({ forceCloseConnections: true, trustProxy: behindHttps && ((_, hop) => hop === 0) })
   app.addHook('onSend', async (_, reply) => {
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
   })
 
+  /** The other servers by their addresses, and the paths on ours that lead to them. */
+  const forwarded = Object.fromEntries([
+    ...Object.entries(upstreams).map(([name, address]) => [withSlash(address), mounts[name as ServerName].path]),
+    ...others.map((address, index) => [withSlash(address), `/others/${index}/`]),
+  ])
+  const mountForward = (path: string, address: string) =>
+    mount(app, path, scope => forward(scope, path, withSlash(address), forwarded, largestBody))
+
   for (const [name, { path, setting }] of Object.entries(mounts)) {
     const upstream = upstreams[name as ServerName]
     if (demo) await mount(app, path, scope => mountDemo(scope, path, demo))
-    else if (upstream) await mount(app, path, scope => forward(scope, path, upstream))
-    else app.all(path + '*', (_, reply) => reply.code(503).send(`No address is set for this server (${setting})`))
+    else if (upstream) await mountForward(path, upstream)
+    else app.all(path + '*', (request, reply) => unreachable(request, reply, `${setting} is not set`))
   }
-
-  const forwarded: Record<string, string> = {}
-  for (const [name, address] of Object.entries(upstreams))
-    forwarded[withSlash(address)] = mounts[name as ServerName].path
-  for (const [index, address] of others.entries()) {
-    const path = `${OTHERS}${index}/`
-    await mount(app, path, scope => forward(scope, path, address))
-    forwarded[withSlash(address)] = path
-  }
+  for (const [index, address] of others.entries()) await mountForward(`/others/${index}/`, address)
 
   /** Pages of outside systems stand under the name by which the phone reached us. */
   function settingsFor(request: FastifyRequest): AppSettings {
@@ -141,8 +144,6 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     },
   }
 }
-
-const OTHERS = '/others/'
 
 const withSlash = (address: string) => address.replace(/\/*$/, '/')
 
@@ -209,33 +210,6 @@ function outsidePages(demo: Demo) {
   takeBodies(app)
   app.all('/*', async (request, reply) => send(reply, await demo.answer(incoming(request, '/outside'))))
   return app
-}
-
-/** The address comes from the settings alone; path, query and body go on as they came, doubled slashes included. */
-async function forward(scope: FastifyInstance, path: string, upstream: string) {
-  const { origin, pathname } = new URL(upstream)
-  const prefix = path.slice(0, -1)
-  const base = pathname.replace(/\/$/, '')
-  await scope.register(replyFrom, {
-    base: origin,
-    // Some GET calls change something, and a server in trouble needs no more of them.
-    maxRetriesOn503: 0,
-    // With a limit, a hundred calls that hang would keep everybody else waiting.
-    undici: { connections: null },
-  })
-  scope.removeAllContentTypeParsers()
-  scope.addContentTypeParser('*', (_, body, done) => done(null, body))
-  scope.all(path + '*', { bodyLimit: largestBody }, (request, reply) =>
-    reply.from(base + request.url.slice(prefix.length).split('?', 1)[0], {
-      // A server's cookies stay with its own path, so that no other server gets them.
-      rewriteHeaders: headers => {
-        const cookies = headers['set-cookie']
-        if (!cookies) return headers
-        const own = [cookies].flat().map(cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`)
-        return { ...headers, 'set-cookie': own }
-      },
-    }),
-  )
 }
 
 async function serveSources(

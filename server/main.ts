@@ -9,7 +9,7 @@ if (existsSync('.env')) process.loadEnvFile('.env')
 const port = Number(process.env.PORT || 8080)
 
 async function start() {
-  const { settings, upstreams, others } = readSettings(process.env)
+  const { settings, upstreams, others, behindHttps } = readSettings(process.env)
   const real = [...Object.keys(upstreams), ...others]
   const server = await startServer({
     port,
@@ -17,6 +17,7 @@ async function start() {
     settings,
     upstreams,
     others,
+    behindHttps,
     demo: real.length ? undefined : makeDemo(settings, console.log),
     dist: process.env.DIST_DIR,
     dev: process.argv.includes('--dev'),

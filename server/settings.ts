@@ -20,5 +20,6 @@ export function readSettings(env: Record<string, string | undefined>) {
   const others = env.OTHER_URLS?.split(/\s+/).filter(Boolean) ?? []
   if (others.some(address => !/^https?:\/\//.test(address)))
     throw new Error('OTHER_URLS must be http or https addresses')
-  return { others, settings: settings as Partial<AppSettings>, upstreams }
+  const behindHttps = /^(1|true|yes|on)$/i.test(env.BEHIND_HTTPS ?? '')
+  return { behindHttps, others, settings: settings as Partial<AppSettings>, upstreams }
 }

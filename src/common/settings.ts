@@ -49,6 +49,14 @@ export interface AppSettings {
   forwarded?: Record<string, string>
 }
 
+/** Where a whole address stands on our own server, if that forwards to its server. */
+export function throughOurs(address: string, forwarded: AppSettings['forwarded'] = {}): string | undefined {
+  // Compared as browsers read addresses, so that no "..", port or upper case leads elsewhere.
+  const { href } = new URL(address)
+  const found = Object.entries(forwarded).find(([root]) => href.startsWith(new URL(root).href))
+  return found && found[1] + href.slice(new URL(found[0]).href.length)
+}
+
 export const defaultSettings: AppSettings = {
   env: 'production',
   testVersionCode: 0,

@@ -1,0 +1,87 @@
+import replyFrom from '@fastify/reply-from'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { throughOurs } from '../src/common/settings'
+
+/** Headers by which servers learn who calls them. Any phone could send them. */
+const callerHeader = /forwarded|(client|real|remote|connecting|originating)[-_](ip|addr)/i
+
+/**
+ * Passes calls on to another server. Its address comes from the settings alone; path, query and body go on as they came,
+ * doubled slashes included. `forwarded` has the servers of the settings with their paths on ours.
+ */
+export async function forward(
+  scope: FastifyInstance,
+  path: string,
+  upstream: string,
+  forwarded: Record<string, string>,
+  bodyLimit: number,
+) {
+  const { origin, pathname } = new URL(upstream)
+  const prefix = path.slice(0, -1)
+  const base = pathname.replace(/\/$/, '')
+  const pathThere = (request: FastifyRequest) => base + request.url.slice(prefix.length).split('?', 1)[0]
+
+  await scope.register(replyFrom, {
+    base: origin,
+    // Some GET calls change something, and a server in trouble needs no more of them.
+    maxRetriesOn503: 0,
+    // With a limit, a hundred calls that hang would keep everybody else waiting.
+    undici: { connections: null },
+  })
+  scope.removeAllContentTypeParsers()
+  scope.addContentTypeParser('*', (_, body, done) => done(null, body))
+  scope.all(path + '*', { bodyLimit }, (request, reply) =>
+    reply.from(pathThere(request), {
+      rewriteRequestHeaders(_, headers) {
+        const phone = request.ip.replace(/^::ffff:/, '')
+        const others = Object.entries(headers).filter(([name]) => !callerHeader.test(name))
+        return { ...Object.fromEntries(others), 'x-forwarded-for': phone, 'x-real-ip': phone }
+      },
+      rewriteHeaders(headers) {
+        const changed = { ...headers }
+        // A server's cookies stay with its own path, so that no other server gets them.
+        const cookies = [headers['set-cookie'] ?? []].flat()
+        if (cookies.length)
+          changed['set-cookie'] = cookies.map(
+            cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`,
+          )
+        if (headers.location) changed.location = wayOn(headers.location, origin + pathThere(request))
+        return changed
+      },
+      onError: (_, { error }) => unreachable(request, reply, `${origin}: ${causeOf(error)}`),
+    }),
+  )
+
+  /** A redirect to a server of the settings leads back through us: phones may not reach it themselves. */
+  function wayOn(location: string, from: string) {
+    if (!URL.canParse(location, from)) return location
+    const { href } = new URL(location, from)
+    return throughOurs(href, { ...forwarded, [upstream]: path }) ?? href
+  }
+}
+
+function causeOf(error: Error): string {
+  const cause = (error.cause ?? error) as Error & { code?: string }
+  return cause.message || cause.code || cause.name
+}
+
+const sentence = '服务器暂时连接不上，请稍后再试'
+const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${sentence}</title>
+<p style="margin: 30vh 24px 0; color: #5a6675; font: 16px/1.5 sans-serif; text-align: center">${sentence}</p>`
+
+const told = new Map<string, number>()
+
+/** A hundred phones that fail for the same reason are one line a minute. */
+function tell(line: string) {
+  if (Date.now() - (told.get(line) ?? 0) < 60_000) return
+  told.set(line, Date.now())
+  console.error(line)
+}
+
+/** The user reads a sentence, under whichever name the called server puts its words; the log names the cause. */
+export function unreachable(request: FastifyRequest, reply: FastifyReply, cause: string) {
+  tell(`${request.url.split('/')[1]}: ${cause}`)
+  reply.code(503)
+  if (request.headers.accept?.includes('text/html')) return reply.type('text/html; charset=utf-8').send(page)
+  return reply.send({ returnMessage: sentence, msg: sentence, message: sentence })
+}
