@@ -59,6 +59,26 @@ test('links followed inside an embedded page do not lead the app astray', async 
   await expect.poll(() => historySteps(page)).toBe(0)
 })
 
+test('a phone too busy to answer a step back at once keeps every page that nobody left', async ({ house, page }) => {
+  await page.addInitScript(() => {
+    const go = history.go.bind(history)
+    history.go = steps => void setTimeout(go, 600, steps)
+  })
+  await house.login(page, '100001')
+  await go(page, [
+    ['navTo', '/pages/user/phoneVerify'],
+    ['navTo', '/pages/user/loginVerify?tel=1'],
+    ['navTo', '/pages/mine/contact'],
+  ])
+  await expect.poll(() => historySteps(page)).toBe(3)
+  await top(page).getByRole('button', { name: '返回' }).click()
+  await expect.poll(() => historySteps(page)).toBe(2)
+  // A second answer would come by now.
+  await page.waitForTimeout(1500)
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/user/loginVerify')
+  expect(await historySteps(page)).toBe(2)
+})
+
 test('a screen that could not be fetched says so and comes with the network or the next try', async ({
   house,
   page,

@@ -2,7 +2,6 @@
 import { nextTick } from 'vue'
 import { afterChange, depth, stepBack } from './stack'
 
-const WAIT = 250
 const ATTEMPTS = 40
 
 const recorded = (): number => history.state?.steps ?? 0
@@ -10,7 +9,6 @@ const recorded = (): number => history.state?.steps ?? 0
 export function mirrorHistory() {
   let going = false
   let attempts = 0
-  let timer = 0
 
   function settle() {
     if (going) return
@@ -21,24 +19,22 @@ export function mirrorHistory() {
       for (let steps = present + 1; steps <= wanted; steps++) history.pushState({ steps }, '')
       return
     }
-    // Links followed inside an embedded page left entries of their own: one step may not be enough, and may not be told.
+    // Links followed inside an embedded page left entries of their own: one step may not be enough.
     if (++attempts > ATTEMPTS) {
       attempts = 0
       return history.replaceState({ steps: wanted }, '')
     }
     going = true
-    timer = window.setTimeout(arrived, WAIT)
-    history.go(wanted - present)
-  }
-
-  function arrived() {
-    clearTimeout(timer)
-    going = false
-    settle()
+    // A step between two of those entries is never answered. One that starts at an entry of ours always is, however late.
+    history.pushState({ steps: present }, '')
+    history.go(wanted - present - 1)
   }
 
   window.addEventListener('popstate', () => {
-    if (going) return arrived()
+    if (going) {
+      going = false
+      return settle()
+    }
     for (let steps = depth() - recorded(); steps > 0; steps--) {
       const before = depth()
       stepBack()
