@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const phone = vi.hoisted(() => ({
   installed: [] as Blob[],
+  asked: '',
   quit: vi.fn(),
   answer: { status: 200, file: new Blob(['package']) },
   said: [] as string[],
@@ -23,7 +24,8 @@ vi.hoisted(() => {
       },
     },
     transfer: {
-      async download({ onProgress }: { onProgress(received: number): void }) {
+      async download({ url, onProgress }: { url: string; onProgress(received: number): void }) {
+        phone.asked = url
         onProgress(4)
         return phone.answer
       },
@@ -40,6 +42,7 @@ vi.mock('@/http/request', () => ({
 }))
 
 const { getApp } = await import('./App')
+const { appConfig } = await import('@/common/config')
 const { secure } = await import('@/platform/storage')
 const { tabDots } = await import('@/platform/pages')
 const app = getApp()
@@ -82,6 +85,13 @@ test.each([
   expect(phone.installed).toHaveLength(installed)
   expect(phone.said.at(-1)).toBe(said)
   expect(phone.quit).toHaveBeenCalledTimes(status === 200 ? 0 : 1)
+})
+
+test('a package of a server that ours forwards to comes through ours, if its own address is safe', async () => {
+  appConfig.forwarded = { 'https://dist.example/': '/dist/', 'http://old.example/': '/others/0/' }
+  await app.downLoad('https://dist.example/install/7?key=1')
+  expect(phone.asked).toBe('/dist/install/7?key=1')
+  await expect(app.downLoad('http://old.example/a.apk')).rejects.toThrow('安装包地址不安全')
 })
 
 test('a newer version of the ERP server lights the dot of the mine tab, once asked for', async () => {

@@ -2,6 +2,7 @@
 import { shallowReactive } from 'vue'
 import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
+import { pathThroughOurs } from '@/http/forwarded'
 import { request } from '@/http/request'
 import { modal, toast } from '@/platform/messages'
 import { setTabDot } from '@/platform/pages'
@@ -264,7 +265,7 @@ const app = {
     const announced = Number(size) || 0
     const waiting = runtime.showWaiting(framed('开始下载...'))
     const result = await download({
-      url: source.href,
+      url: pathThroughOurs(source.href) ?? source.href,
       timeout: 0,
       onProgress(received) {
         const percent = Math.floor((100 * received) / (announced || USUAL_PACKAGE_SIZE))

@@ -86,3 +86,6 @@ export const runtime = ability<Runtime>('runtime', {
 
 /** Addresses from outside are shown and opened only when they lead to the web. */
 export const isWebAddress = (url: string) => /^https?:\/\/[^/]/i.test(url) && URL.canParse(url)
+
+/** Whether a page can stand inside the app: in one that came over https, those that only speak http stay blank. */
+export const canEmbed = (url: string) => isWebAddress(url) && (location.protocol !== 'https:' || /^https:/i.test(url))

@@ -25,3 +25,24 @@ test('an assessment page can be turned', async ({ house, page }) => {
   await turn.click()
   await expect.poll(shape).toBe(false)
 })
+
+test('in an app that came over https, a page that only speaks http opens outside', async ({ house, page }) => {
+  const front = 'https://phone.example'
+  await page.route(front + '/**', async route => {
+    const response = await route.fetch({ url: route.request().url().replace(front, house.url) })
+    await route.fulfill({ response })
+  })
+  await page.goto(front)
+  const address = house.outside + '/kh/index.html'
+  const opened = page.waitForEvent('popup')
+  await house.open(page, '/pages/webView/webView', { url: address, isBackBtn: 'hide' })
+  await expect(await opened).toHaveURL(address)
+  await expect(page.locator('iframe')).toHaveCount(0)
+  const again = page.waitForEvent('popup')
+  await page.getByRole('button', { name: '打开浏览器' }).click()
+  await expect(await again).toHaveURL(address)
+  await page.getByRole('button', { name: '返回' }).click()
+
+  await house.open(page, '/pages/webView/webView', { url: front + '/erp/qozweb/privacypolicy/app.html' })
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: '用户协议' })).toBeVisible()
+})
