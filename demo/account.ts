@@ -9,7 +9,7 @@ export const daysNow = () =>
   [-12, 0, 14].map(hours => new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 10))
 
 /** Signing in, the person's own record, SMS codes, versions. */
-export function account(demo: Demo) {
+export default function account(demo: Demo) {
   const { settings } = demo
 
   demo.on('login', ({ data }) => {

@@ -42,7 +42,7 @@ const chains: Record<string, [first: string, second: string]> = {
 export const approvers = ['100001', '100002', ...Object.values(chains).map(([first]) => first)]
 
 /** The ERP's approvals: every decision moves an item on to the next person, or ends it. */
-export function approvals(demo: Demo) {
+export default function approvals(demo: Demo) {
   const name = (employeeNo: string) => demo.person(employeeNo)?.name ?? ''
 
   function makeItem(subject: Subject, number: number, approver: Person, second: string, by: Person): Item {

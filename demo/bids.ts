@@ -18,7 +18,7 @@ const subjects: [flow: string, text: string, file: string][] = [
 ]
 
 /** Bid management: each item waits for a person of its own and then for the managing director. */
-export function bids(demo: Demo) {
+export default function bids(demo: Demo) {
   const bids: Bid[] = ['100001', '100002', '100105'].flatMap((employeeNo, pile) =>
     subjects.map(([flow, text, file], at) => ({
       id: `ZB${pile}${at + 1}`,

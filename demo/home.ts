@@ -99,7 +99,7 @@ const handbook: PdfLine[][] = [
 ])
 
 /** The home tab, the pages around the signed-in person, and logins on other devices that a phone confirms. */
-export function home(demo: Demo) {
+export default function home(demo: Demo) {
   const { baseUrl } = demo.settings
 
   demo.on('getTips', ({ data }) => {

@@ -1,19 +1,14 @@
+import { readdirSync } from 'node:fs'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
-import { account } from './account'
-import { approvals } from './approvals'
-import { bids } from './bids'
-import { crm } from './crm'
-import { ehs } from './ehs'
-import { home } from './home'
 import { Demo } from './kit'
-import { lean } from './lean'
-import { menus } from './menus'
-import { messages } from './messages'
-import { anyOutsidePage, outside } from './outside'
-import { relayed } from './relays'
-import { reports } from './reports'
+import { anyOutsidePage } from './outside'
 
-const areas = [account, home, messages, menus, crm, ehs, approvals, relayed, bids, lean, reports, outside]
+// An area is any file below this folder whose default export is a function: it mounts itself by being there.
+const files = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' })
+  .filter(name => name.endsWith('.ts') && !name.endsWith('.test.ts') && name !== 'index.ts')
+  .sort()
+const modules = await Promise.all(files.map(name => import(new URL(name.replaceAll('\\', '/'), import.meta.url).href)))
+const areas: ((demo: Demo) => void)[] = modules.flatMap(area => area.default ?? [])
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
 export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {

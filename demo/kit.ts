@@ -123,8 +123,10 @@ export class Demo {
   readonly sms: Sms[] = []
   /** The second port, where pages of outside systems stand; set once the server listens. */
   outsidePort = 0
-  /** CRM logins in force, as the "Authorization" header carries them. */
-  readonly tokens = new Set<string>()
+  /** CRM logins in force: whom each "Authorization" header stands for. */
+  readonly crmLogins = new Map<string, Person>()
+  /** What the CRM's codes mean, by the dictionary's name. */
+  readonly crmDictionaries = new Map<string, Record<string, string>>()
 
   private handlers = new Map<string, Handler>()
   private routes: Route[] = []
@@ -169,12 +171,12 @@ export class Demo {
     return counts.filter(([, NUM]) => NUM > 0).map(([auditTypeCode, NUM]) => ({ auditTypeCode, NUM }))
   }
 
-  /** What waits for a person under a button of the business tab, counted by the area that keeps the records. */
+  /** What waits for a person under a button of the business tab or the CRM's menu, counted by the area that keeps it. */
   count(code: string, count: (employeeNo: string, call: Call) => number) {
     this.work.set(code, count)
   }
 
-  waiting = (code: string, call: Call) => this.work.get(code)?.(String(call.data.empNo), call) ?? 0
+  waiting = (code: string, employeeNo: unknown, call: Call) => this.work.get(code)?.(String(employeeNo), call) ?? 0
 
   /** A page of an outside system, under the name by which the phone reached this server. */
   outside(call: Call, path: string) {
@@ -210,14 +212,23 @@ export class Demo {
     this.route(`GET /outside${path}`, call => page(handler(call)))
   }
 
-  /** Answers a call on the CRM's API root, only with the token of a CRM login. */
-  crm(methodAndPath: string, handler: Handler) {
+  /** Answers a call on the CRM's API root, only with the token of a CRM login; `user` is whose it is. */
+  crm(methodAndPath: string, handler: (call: Call, user: Person) => unknown) {
     const [method, path] = methodAndPath.split(' ')
-    this.route(`${method} ${this.settings.crmApiRoot}${path}`, call =>
-      this.tokens.has(call.headers.authorization)
-        ? handler(call)
-        : new Reply(JSON.stringify(crmRefuse('登录已过期')), 'application/json; charset=utf-8', 401),
-    )
+    this.route(`${method} ${this.settings.crmApiRoot}${path}`, call => {
+      const user = this.crmLogins.get(call.headers.authorization)
+      return user
+        ? handler(call, user)
+        : new Reply(JSON.stringify(crmRefuse('登录已过期')), 'application/json; charset=utf-8', 401)
+    })
+  }
+
+  /** Adds the meaning of codes to a dictionary of the CRM; areas that share one must agree. */
+  crmDictionary(name: string, meanings: Record<string, string>) {
+    const known = this.crmDictionaries.get(name) ?? {}
+    for (const [code, text] of Object.entries(meanings))
+      if ((known[code] ?? text) !== text) throw new Error(`${code} of ${name} is ${known[code]} already, not ${text}`)
+    this.crmDictionaries.set(name, { ...known, ...meanings })
   }
 
   /** Makes an endpoint (by name) or a route (by the start of its path) fail; an empty fault heals it. */

@@ -2,7 +2,7 @@ import { approvers } from './approvals'
 import { daysAgo, ok, paged, type Demo } from './kit'
 
 /** Proposals, topics and filings of the lean work that wait for an approval. */
-export function lean(demo: Demo) {
+export default function lean(demo: Demo) {
   const waiting = [
     ['KT270011', '降低立柱镀铬返修率', '课题上报', '陈车工'],
     ['TA270052', '缸筒吊具改为快换夹持，换件时间由 12 分钟减为 4 分钟', '提案上报', '曹装配'],

@@ -52,7 +52,7 @@ const safetyWork = {
 }
 
 /** The menus of the tabs, their counts, and the ways into outside systems. */
-export function menus(demo: Demo) {
+export default function menus(demo: Demo) {
   demo.on('queryMenusTree', ({ data }) => {
     const [, tab, company] = /^(APPSP|APPCX|APPYW)(YYDK|GXGS|)$/.exec(String(data.menuCode)) ?? []
     if (!tab || !demo.person(data.userId)) return refuse('没有菜单权限')
@@ -69,8 +69,12 @@ export function menus(demo: Demo) {
   })
 
   const counts = (fields: Record<string, string>, call: Call) =>
-    Object.fromEntries(Object.entries(fields).map(([field, code]) => [field, demo.waiting(code, call)]))
-  demo.on('badge_service', call => ok({ object: { COUNT: demo.waiting('WDXX', call) }, bean: counts(equipment, call) }))
+    Object.fromEntries(
+      Object.entries(fields).map(([field, code]) => [field, demo.waiting(code, call.data.empNo, call)]),
+    )
+  demo.on('badge_service', call =>
+    ok({ object: { COUNT: demo.waiting('WDXX', call.data.empNo, call) }, bean: counts(equipment, call) }),
+  )
   demo.on('badge_sh', call => ok.bean(counts(afterSales, call)))
   demo.on('badge_ehs', call => ok.bean(counts(safetyWork, call)))
 

@@ -9,7 +9,7 @@ const examples: [title: string, content: string, target?: Partial<PushMessage>][
 ]
 
 /** Push messages: areas send them with `demo.notify`, the to-do list shows them and marks them read. */
-export function messages(demo: Demo) {
+export default function messages(demo: Demo) {
   // The ordinary employee's last two months: the latest ones are unread.
   for (let day = 57; day >= 0; day -= 3) {
     const [title, messageContent, target] = examples[(day / 3) % examples.length]

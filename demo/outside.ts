@@ -24,7 +24,7 @@ const agreement = outsidePage(
 )
 
 /** Pages of systems outside the app; any other address shows what it was asked, so that one sees what the app sent. */
-export function outside(demo: Demo) {
+export default function outside(demo: Demo) {
   demo.page('/qozweb/privacypolicy/client-agreement.html', () => agreement)
   demo.route(`GET ${demo.settings.baseUrl}privacypolicy/app.html`, () => file(agreement, 'text/html; charset=utf-8'))
   demo.page('/notice/guide.html', () => outsidePage('使用说明', '<p>选择公司，输入员工号和密码即可登录。</p>'))

@@ -71,7 +71,7 @@ const relays: Relay[] = [
 ]
 
 /** Approvals of outside systems, which the ERP server relays under a path for each. */
-export function relayed(demo: Demo) {
+export default function relayed(demo: Demo) {
   const root = demo.settings.baseUrl
   const forbidden = (call: Call) => !demo.person(call.data.approverId) && refuse('该用户未开通此系统')
 

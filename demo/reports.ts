@@ -97,7 +97,7 @@ const photo = (name: string) => {
 }
 
 /** The reports of the query tab. */
-export function reports(demo: Demo) {
+export default function reports(demo: Demo) {
   const inner = demo.settings.reportImgInnerUrl
 
   demo.on('report', ({ data }) =>

@@ -8,7 +8,7 @@ import { ledger } from './ledger'
 import { past } from './past'
 import { makeState } from './state'
 
-export function ehs(demo: Demo) {
+export default function ehs(demo: Demo) {
   demo.ehs(server => {
     const state = makeState(demo, server.second)
     past(state)

@@ -64,7 +64,7 @@ test('the CRM lets in whom its login knows, once for both taps', async ({ page, 
   // The company that the CRM login names, not the app's own.
   expect(permissions[0].data).toMatchObject({ compId: '901', userId: 'crm100001', menuTable: 'APP' })
 
-  const token = [...house.demo.tokens][0].replace('Bearer ', '')
+  const token = [...house.demo.crmLogins.keys()][0].replace('Bearer ', '')
   const proof = house.calls('/crmlogin')[0].data.token
   expect(house.console.join('\n')).toContain('CRM')
   expect(house.console.join('\n')).not.toContain(token)
