@@ -1,11 +1,5 @@
-// Files that approvals bring along: found in the server's markup, downloaded and opened by buttons of ours.
-import { log } from '@/common/log'
-import { pathThroughOurs } from '@/http/forwarded'
-import { openDocument, saveDocument } from '@/platform/documents'
-import { toast } from '@/platform/messages'
-import { topPage } from '@/platform/pages'
+// Files that approvals bring along: found in the server's markup, opened by buttons of ours.
 import { isWebAddress } from '@/platform/runtime'
-import { download } from '@/platform/transfer'
 import { fileName } from './fileAddress'
 
 export interface Attachment {
@@ -54,23 +48,4 @@ export function takeLink(text: string): { text: string; url: string } {
   if (!link || !isWebAddress(url)) return { text, url: '' }
   link.replaceWith('见下方按钮')
   return { text: template.innerHTML, url }
-}
-
-export async function openFile(address: string, name: string) {
-  const from = topPage()
-  try {
-    const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
-    if (status !== 200) throw new Error(`HTTP ${status}`)
-    await saveDocument(file, name)
-    // Nothing opens over the page of somebody who has gone on meanwhile.
-    if (topPage() !== from) return
-    toast('下载成功,正在打开')
-    await openDocument(file, name).catch(error => {
-      log.error(error)
-      toast('打开失败,请在手机安装wps等app')
-    })
-  } catch (error) {
-    log.error(error)
-    toast('下载失败')
-  }
 }

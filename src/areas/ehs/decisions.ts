@@ -1,7 +1,7 @@
 // What can be decided about a record, and what must be known for it.
 import type { Check } from '@/components/formRows/useForm'
+import type { RecordButton } from '@/components/recordView/recordView.vue'
 import { isIn, type HiddenDangerRow } from './records'
-import type { RecordButton } from './recordView.vue'
 
 type Decision = [caption: string, leadsTo: number]
 

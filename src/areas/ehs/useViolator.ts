@@ -2,10 +2,10 @@
 import { computed } from 'vue'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { choiceOf, useList } from '@/components/formRows/useList'
+import { useLookUp } from '@/components/lookUp/useLookUp'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { bare, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
-import { usePage } from '@/platform/pages'
 import type { ThirdPartyUnit, ViolatorLookup } from './records'
 
 export interface ViolatorFields {
@@ -51,39 +51,33 @@ export interface ViolatorWays {
 }
 
 export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, writesNumber }: ViolatorWays) {
-  const page = usePage()
   const firmList = useList<ThirdPartyUnit>()
-  const lookUp = useList(reply => (reply._state ? [bare<ViolatorLookup>(reply)] : undefined))
-  let stopWaiting = () => {}
 
   const take = (user_info: ViolatorLookup) =>
     Object.assign(data, { user_info, userName: user_info.userName ?? '', deptName: user_info.deptName ?? '' })
 
-  // Whoever was found before is not the one who is typed now.
-  function typed() {
-    stopWaiting()
-    lookUp.clear()
-    take({})
-    if (data.ipt_val.trim()) stopWaiting = page.later(setUserIdDeptByEmpNo, 500)
+  async function showFound([found]: ViolatorLookup[]) {
+    take(found)
+    if (!found.userId) return toast('未找到该员工')
+    if (!found.deptId) return toast(noUnit)
+    const lines = [
+      `员工号: ${found.userId}`,
+      `员工姓名: ${found.userName}`,
+      `本年度违章次数: ${found.violationCount ?? 0}`,
+    ]
+    const confirmed = await ask({ text: lines.join('<br/>') })
+    // The keyboard may still be open behind the question.
+    if (confirmed && writesNumber && data.user_info.userId === found.userId) data.ipt_val = found.userId
   }
+  const lookUp = useLookUp<ViolatorLookup>(find, showFound, reply =>
+    reply._state ? [bare<ViolatorLookup>(reply)] : undefined,
+  )
 
-  const setUserIdDeptByEmpNo = () =>
-    lookUp.load(
-      () => find(data.ipt_val.trim()),
-      async ([found]) => {
-        take(found)
-        if (!found.userId) return toast('未找到该员工')
-        if (!found.deptId) return toast(noUnit)
-        const lines = [
-          `员工号: ${found.userId}`,
-          `员工姓名: ${found.userName}`,
-          `本年度违章次数: ${found.violationCount ?? 0}`,
-        ]
-        const confirmed = await ask({ text: lines.join('<br/>') })
-        // The keyboard may still be open behind the question.
-        if (confirmed && writesNumber && data.user_info.userId === found.userId) data.ipt_val = found.userId
-      },
-    )
+  // Whoever was found before is not the one who is typed now.
+  function typed(text: string) {
+    take({})
+    lookUp.typed(text)
+  }
 
   const own = ({ deptType }: ViolatorFields) => deptType === '1'
   const outside = ({ deptType }: ViolatorFields) => deptType !== '' && deptType !== '1'

@@ -1,0 +1,30 @@
+import { log } from '@/common/log'
+import { pathThroughOurs } from '@/http/forwarded'
+import { openDocument, saveDocument } from '@/platform/documents'
+import { toast } from '@/platform/messages'
+import { topPage } from '@/platform/pages'
+import { download } from '@/platform/transfer'
+
+/** Downloads a file and opens it, saying how far it got. Tells whether the file was opened. */
+export async function openFile(address: string, name: string): Promise<boolean> {
+  const from = topPage()
+  try {
+    const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
+    if (status !== 200) throw new Error(`HTTP ${status}`)
+    await saveDocument(file, name)
+    // Nothing opens over the page of somebody who has gone on meanwhile.
+    if (topPage() !== from) return false
+    toast('下载成功,正在打开')
+    try {
+      await openDocument(file, name)
+      return true
+    } catch (error) {
+      log.error(error)
+      toast('打开失败,请在手机安装wps等app')
+    }
+  } catch (error) {
+    log.error(error)
+    toast('下载失败')
+  }
+  return false
+}
