@@ -125,7 +125,8 @@ const app = {
       identity.user = { ...identity.user }
       delete identity.user.password
     }
-    Object.assign(globalData, identity)
+    // What waited for the last person is nothing to the next.
+    Object.assign(globalData, { isMyTodo: false, isMyTodoCnt: 0 }, identity)
   },
 
   /** Only a development build skips the login page. */
@@ -148,10 +149,11 @@ const app = {
 
   /** Only ever lights the dot; the home and mine tabs put it out. */
   async getMyTodoBadge() {
-    const reply = await request<{ count: number }>('getMyTodoBadge', { acceptId: globalData.userId, isRead: '0' })
+    const { userId } = globalData
+    const reply = await request<{ count: number }>('getMyTodoBadge', { acceptId: userId, isRead: '0' })
     log.info('我的待办：', reply)
     const count = Number(reply.bean?.count)
-    if (!(count > 0)) return
+    if (!(count > 0) || userId !== globalData.userId) return
     app.setTabBarBadge(TAB_MINE, true)
     globalData.isMyTodo = true
     globalData.isMyTodoCnt = count

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top, type House } from '../house'
+import { expect, said, test, top, type House } from '../house'
 
 const home = (house: House, page: Page) => expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
 
@@ -48,6 +48,10 @@ test('the first login asks for a code, the next start goes home by itself', asyn
   await top(page).getByPlaceholder('请输入验证码').fill('123456')
   await page.getByRole('button', { name: '提 交' }).click()
   await expect(page.getByText('请先发送验证码')).toBeVisible()
+  house.fault('sendAppMes', { status: 500, times: 1 })
+  await page.getByRole('button', { name: '发送' }).click()
+  await expect(said(page)).toHaveText(/失败/)
+  await expect(page.getByText('短信验证码已发送到')).toBeHidden()
   await page.getByRole('button', { name: '发送' }).click()
   await expect(page.getByText('短信验证码已发送到:13800000002')).toBeVisible()
   await page.getByRole('button', { name: '秒后重发' }).click({ force: true })
@@ -61,9 +65,9 @@ test('the first login asks for a code, the next start goes home by itself', asyn
   const [push] = house.calls('insertPhoneInfo')
   expect(push.company).toEqual({ dataSource: 'dataSource3', companyCode: '105' })
   expect(push.data).toMatchObject({ userId: '100002', clientId: login.data.clientid })
-  const [, ...later] = house.calls('/erp/')
-  expect(later.length).toBeGreaterThan(3)
-  for (const call of later) expect(call.company, call.url).toEqual({ dataSource: 'dataSource3', companyCode: '105' })
+  const later = () => house.calls('/erp/').slice(1)
+  await expect.poll(() => later().length).toBeGreaterThan(3)
+  for (const call of later()) expect(call.company, call.url).toEqual({ dataSource: 'dataSource3', companyCode: '105' })
 
   await page.reload()
   await home(house, page)
@@ -129,6 +133,32 @@ test('the mine tab shows who is signed in, and the logout forgets them', async (
   await fill(page, '100002')
   await submit(page)
   await expect(page.getByRole('heading', { name: '登录验证' })).toBeVisible()
+})
+
+test('nothing of one person is left to the next', async ({ house, page }) => {
+  await house.login(page, '100002')
+  await house.tab(page, '查询').click()
+  await expect(top(page).getByRole('button', { name: '工资收入' })).toBeVisible()
+  // This menu comes when somebody else has logged in.
+  house.fault('queryMenusTree', { delay: 3000, times: 1 })
+  await house.tab(page, '审批').click()
+  await expect.poll(() => house.calls('queryMenusTree').length).toBe(2)
+  await house.tab(page, '我的').click()
+  const todo = top(page).getByRole('button', { name: '待办提醒' })
+  await expect(todo).toHaveText(/\d$/)
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+
+  house.fault('getMyTodoBadge', { drop: true })
+  await fill(page, '100001')
+  await submit(page)
+  await home(house, page)
+  await house.tab(page, '我的').click()
+  await expect(todo).toHaveText('待办提醒')
+  await expect.poll(() => house.calls('queryMenusTree')[1].status).toBe(200)
+  for (const tab of ['查询', '审批']) await house.tab(page, tab).click()
+  const asked = () => house.calls('queryMenusTree').map(({ data }) => `${data.userId} ${data.menuCode}`)
+  await expect.poll(asked).toEqual(['100002 APPCX', '100002 APPSP', '100001 APPCX', '100001 APPSP'])
 })
 
 test('a confirmed phone stands for its employee only', async ({ house, page }) => {

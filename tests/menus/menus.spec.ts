@@ -99,6 +99,14 @@ test('a menu that does not come says why and comes at the next try', async ({ pa
   await expect(page.getByText('菜单<b>维护</b>中')).toBeVisible()
   await button(page, '重新加载').click()
   await expect(button(page, '工资收入')).toBeVisible()
+
+  // An empty one is not kept until the next login.
+  house.fault('queryMenusTree', { reply: { returnCode: '0', beans: [{}] }, times: 1 })
+  await house.tab(page, '审批').click()
+  await expect(top(page).getByText('暂无菜单')).toBeVisible()
+  await house.tab(page, '查询').click()
+  await house.tab(page, '审批').click()
+  await expect(button(page, '借款')).toBeVisible()
 })
 
 test('the code of all tabs is there before the connection is lost', async ({ page, house }) => {

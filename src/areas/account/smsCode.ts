@@ -35,6 +35,8 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
     sec: 0,
     loading: false,
     made: false,
+    /** The newest code is on its way to the user. */
+    sent: false,
     send,
     /** Says what is wrong, if anything. */
     matches,
@@ -46,6 +48,7 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
     code = randomCode()
     sentTo = tel.value
     sms.made = true
+    sms.sent = false
     sms.loading = true
     try {
       const reply = await request(endpoint, {
@@ -54,6 +57,7 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
         token: await serviceToken(),
       })
       if (!took.aux(reply)) return toast(reply._errMsg || '发送失败,请重试')
+      sms.sent = true
       toast(reply.message)
       countDown()
     } finally {
