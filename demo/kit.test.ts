@@ -39,12 +39,21 @@ test.each([
   expect(demo.journal).toMatchObject([{ url: call.url, status }])
 })
 
-test('names with one address have one answer', () => {
+test('areas that answer at one address say which calls are whose', async () => {
   const demo = new Demo()
-  demo.on('LYB_getList', () => ehsOk())
-  expect(() => demo.on('LYB_getList', () => ehsOk())).toThrow('answered already')
-  demo.on('SHGL_cylb_getById', () => ok())
-  expect(() => demo.on('getwarrantyBillById', () => ok())).toThrow('SHGL_cylb_getById')
+  demo.on('SHGL_cylb_getById', () => 'the rest')
+  expect(() => demo.on('SHGL_cylb_getById', () => ok())).toThrow('answered already')
+  expect(() => demo.on('getwarrantyBillById', () => ok())).toThrow('as SHGL_cylb_getById')
+  demo.on('getwarrantyBillById', ({ data }) => data.id, { when: ({ data }) => data.id === '7' })
+  const ask = async (body: string) =>
+    JSON.parse((await demo.answer(post('/erp/qozweb/app/warrantyBill/getById', body))).body as string)
+  expect(await ask('id=7')).toBe('7')
+  expect(await ask('id=8')).toBe('the rest')
+
+  demo.on('qr_rz', () => ok(), { when: ({ data }) => data.payType === 'RZ' })
+  const url = '/erp/qozweb/paymentHistory/insertBapuAppPaymentHistory?payType='
+  expect((await demo.answer({ method: 'GET', url: url + 'RZ', headers: {} })).status).toBe(200)
+  expect((await demo.answer({ method: 'GET', url: url + 'CRK', headers: {} })).status).toBe(404)
 })
 
 test('a doubled slash finds its endpoint, a path piece its name', async () => {

@@ -46,6 +46,15 @@ export interface Call {
 
 export type Handler = (call: Call) => unknown
 
+/** Where several areas answer at one address, each says which calls are its own; one may take the rest. */
+export interface Share {
+  when?: (call: Call) => unknown
+}
+
+interface Answer extends Share {
+  handler: Handler
+}
+
 export interface Fault {
   /** The server's own refusal with this text. */
   refuse?: string
@@ -99,7 +108,7 @@ export interface Outgoing {
 export interface EhsServer {
   name: 'ehs1' | 'ehs2'
   second: boolean
-  on(name: EndpointName, handler: Handler): void
+  on(name: EndpointName, handler: Handler, share?: Share): void
 }
 
 interface Route {
@@ -128,7 +137,7 @@ export class Demo {
   /** What the CRM's codes mean, by the dictionary's name. */
   readonly crmDictionaries = new Map<string, Record<string, string>>()
 
-  private handlers = new Map<string, Handler>()
+  private answers = new Map<string, Answer[]>()
   private routes: Route[] = []
   private faults = new Map<string, Fault>()
 
@@ -186,19 +195,20 @@ export class Demo {
   person = (employeeNo: unknown) => this.people.find(person => person.employeeNo === String(employeeNo))
 
   /** Answers an endpoint of the app's own table, which also says how it must be called. */
-  on(name: EndpointName, handler: Handler, server?: ServerName) {
-    const key = server ? `${server} ${name}` : name
-    // Names that share an address cannot be told apart by the server: one answer stands for them all.
-    for (const other of [name, ...sameAddress(name)]) {
-      const known = this.handlers.get(server ? `${server} ${other}` : other)
-      if (known && (other === name || known !== handler)) throw new Error(`${key} is answered already, as ${other}`)
-    }
-    this.handlers.set(key, handler)
+  on(name: EndpointName, handler: Handler, { when, server = '' }: Share & { server?: ServerName | '' } = {}) {
+    const known = (other: EndpointName) => this.answers.get(server + other) ?? []
+    const rival = [name, ...sameAddress(name)].find(other => !when && known(other).some(answer => !answer.when))
+    if (rival) throw new Error(`${name} is answered already, as ${rival}: say which calls are whose with "when"`)
+    this.answers.set(server + name, [...known(name), { handler, when }])
   }
 
   ehs(mount: (server: EhsServer) => void) {
     for (const name of ['ehs1', 'ehs2'] as const)
-      mount({ name, second: name === 'ehs2', on: (endpoint, handler) => this.on(endpoint, handler, name) })
+      mount({
+        name,
+        second: name === 'ehs2',
+        on: (endpoint, handler, share) => this.on(endpoint, handler, { ...share, server: name }),
+      })
   }
 
   /** Answers a call outside the endpoint table (uploads, files, CRM): `demo.route('POST /erp/qozweb/file/{id}', ...)`. */
@@ -290,12 +300,12 @@ export class Demo {
     const likely = [fitting, sameMethod, found].find(list => list.length) ?? []
     call.names = likely.map(({ shape }) => shape.name)
 
-    for (const { shape, params } of fitting) {
-      const handler = this.handlers.get(`${server} ${shape.name}`) ?? this.handlers.get(shape.name)
-      if (!handler) continue
-      call.params = params
-      if (shape.company || call.query.dataSource === undefined) return handler
-      return status(400, `${shape.name} goes without the company query string`)
+    const answers = fitting.flatMap(({ shape, params }) =>
+      (this.answers.get(server + shape.name) ?? this.answers.get(shape.name) ?? []).map(one => ({ ...one, params })),
+    )
+    if (answers.length) {
+      if (call.query.dataSource === undefined || fitting.some(({ shape }) => shape.company)) return shared(answers)
+      return status(400, `${call.names.join(' or ')} goes without the company query string`)
     }
     const route = this.routes.find(one => one.method === method && one.path.test(path))
     if (route) {
@@ -327,6 +337,17 @@ function faulty(call: Call, fault: Fault | undefined, handler: Handler | Reply):
   if (fault?.status) return status(fault.status)
   return handler instanceof Reply ? handler : handler(call)
 }
+
+/** Whoever claims the call answers it, else the one who takes the rest. */
+const shared =
+  (answers: (Answer & Pick<Call, 'params'>)[]): Handler =>
+  call => {
+    for (const { handler, when, params } of [...answers].sort((a, b) => Number(!a.when) - Number(!b.when))) {
+      call.params = params
+      if (!when || when(call)) return handler(call)
+    }
+    return status(404, `No area of the demo takes this call of ${call.names.join(' or ')}`)
+  }
 
 function received({ method, url, headers }: Incoming): Call {
   const [path, queryText = ''] = split(url)
