@@ -316,6 +316,29 @@ test('sent back and mended again, each photo is sent once', async ({ house, page
   expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data.aImg).toBe(sentPhotos(photos))
 })
 
+test('a decision left on its way is not offered again, and the list follows it', async ({ house, page }) => {
+  await house.login(page, '100101')
+  await inCharge(house, page)
+  await tab(page, '待验收(2)').click()
+  const wet = card(page, '地面坑洼')
+  const [decide, details] = ['确认', '详情'].map(name => wet.getByRole('button', { name, exact: true }))
+  await decide.click()
+  house.fault('ehsHiddenTroubleAccountEditNew', { refuse: '系统维护中', delay: 800, times: 1 })
+  await press(page, '整改合格')
+  await page.goBack()
+  await expect(wet.getByRole('button', { name: '处理中…' })).toBeDisabled()
+  await expect(details).toBeEnabled()
+  await expect(said(page)).toHaveText('系统维护中')
+
+  await decide.click()
+  house.fault('ehsHiddenTroubleAccountEditNew', { delay: 800 })
+  await press(page, '整改合格')
+  await page.goBack()
+  await expect(tab(page, '待验收(1)')).toHaveAttribute('aria-selected', 'true')
+  await expect(wet).toBeHidden()
+  expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(2)
+})
+
 test('a danger is handed to somebody in another work area, never to nobody or oneself', async ({
   house,
   page,
@@ -415,6 +438,7 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   house.fault('ehsApplicationExtensionRemove', { refuse: '该申请已撤回', times: 1 })
   await press(officer, '驳回')
   await expect(said(officer)).toHaveText('该申请已撤回')
+  await expect.poll(() => house.calls('ehsApplicationExtensionList')).toHaveLength(2)
   house.fault('ehsApplicationExtensionEdit', { status: 500, times: 1 })
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('请求失败')
@@ -441,7 +465,17 @@ test('the second company group has the same life on its own server and pages', a
   await on(officer, 'dangrectinfor')
   await press(officer, '确认隐患')
   await expect(said(officer)).toHaveText('请选择整改人！')
-  await pickPerson(officer, '整改责任人', '杨整改')
+  // All work areas are on offer, and who was found in one is still there the next time.
+  await press(officer, /^整改责任人：/)
+  await choose(officer, '工区', '电镀工区')
+  await press(officer, '查询')
+  await expect(top(officer).getByRole('cell', { name: '杨整改' })).toBeHidden()
+  await press(officer, '取消')
+  await press(officer, /^整改责任人：/)
+  await expect(top(officer).getByRole('cell', { name: '杨整改' })).toBeHidden()
+  await choose(officer, '工区', '请选择')
+  await press(officer, '查询')
+  await top(officer).getByRole('cell', { name: '杨整改' }).click()
   await press(officer, '确认隐患')
   await expect(said(officer)).toHaveText('修改成功')
   await on(officer, 'trouble-list')

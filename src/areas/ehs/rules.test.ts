@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { toStatus, statusTextInCharge } from './records'
 import {
+  classOfName,
   deadlineFrom,
   deadlineIn,
   gradeOfDays,
+  gradeOfName,
   handlingRules,
   isOverdue,
   lowestUnit,
-  ofName,
   type Handling,
 } from './rules'
 
@@ -32,7 +33,9 @@ test.each([
 test('a missing grade or class leaves the present one', () => {
   expect(gradeOfDays(1, named('较大', '重大'), 'old')).toBe('old')
   const name = { text: '漏油', value: '1', hdLiveId: 'g9', parentId: 'c1' }
-  expect(ofName(name, grades, [{ dictLabel: '设备', dictValue: 'c1' }])).toEqual({ grade: undefined, class: 'c1' })
+  expect(gradeOfName(name, grades)).toBeUndefined()
+  expect(classOfName(name, [{ dictLabel: '设备', dictValue: 'c1' }])).toBe('c1')
+  expect(classOfName(undefined, [{ dictLabel: '设备', dictValue: 'c1' }])).toBeUndefined()
 })
 
 test('the deadline lies whole days ahead, over the end of a month', () => {

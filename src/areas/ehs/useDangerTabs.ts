@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
 import type { EhsReply } from '@/http/request'
+import { whenChanged } from './changes'
 import type { HiddenDangerRow } from './records'
 
 export interface DangerTab {
@@ -23,6 +24,8 @@ export interface Asked {
 
 type Options = Omit<PagedListOptions<HiddenDangerRow, EhsReply<HiddenDangerRow>>, 'load'> & {
   load(asked: Asked, page: number): Promise<EhsReply<HiddenDangerRow>>
+  /** Puts the tabs' counts into their titles. */
+  count?(): unknown
 }
 
 /** A list of records by state: one tab at a time, narrowed to a kind by the filter. */
@@ -37,6 +40,11 @@ export function useDangerTabs(start: readonly DangerTab[], options: Options) {
       const kind = hiddenDangerType.value
       return options.load(kind ? { status, hiddenDangerType: kind } : { status }, page)
     },
+  })
+  whenChanged(() => {
+    if (list.busy) return
+    options.count?.()
+    list.reload()
   })
 
   return reactive({

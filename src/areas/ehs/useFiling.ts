@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { navBack, returnPage } from '@/common/nav'
 import { useAction, useBusy, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
@@ -37,8 +38,9 @@ export interface Filing {
 
 /** Files a record. Found in an inspection, the item is reported as faulty once the server has the record. */
 export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
-  // The report of the item may fail on its own: the next try must not file the record again.
+  // The report of the item may fail on its own. The next try makes up for it alone, so the record stays as it was filed.
   let filed = false
+  const closed = ref<string>()
   let gone = false
   onUnload(() => (gone = true))
 
@@ -61,8 +63,9 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
     const reply = await calls.during(spotCheckMsgTijiao(inspected, finding, kind))
-    if (!reply._state) return failureText(reply)
-    const refused = resultRefusal(reply, noOfficer)
+    const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
+    if (refused) closed.value = '记录已提交，不能再修改。请重新提交检查结果。'
+    if (!reply._state) return refused
     // Whoever has left in the meantime is led nowhere.
     if (gone) return refused
     if (Number(reply.data) === InspectionCheckResult.complete) {
@@ -73,5 +76,5 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     return refused
   }
   const { run: subMit } = useAction(tijiao)
-  return { subMit, calls }
+  return { subMit, calls, closed }
 }

@@ -5,6 +5,7 @@ import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
+import { whenBack } from './changes'
 import { kinds, type HiddenDangerRow } from './records'
 
 /** A record with its photos taken apart. */
@@ -34,6 +35,7 @@ export function useRecord<Added extends object>(
   const empty = (): ShownRecord => ({ id: '', status: '', beforeImgSts: [], aImgSts: [] })
   const form = useForm(() => ({ ...empty(), ...added() }) as ShownRecord & Added, checks)
   const source = useList(recordOf)
+  whenBack(() => source.again())
 
   return reactive({
     form,

@@ -6,6 +6,7 @@ import { useForm } from '@/components/formRows/useForm'
 import { took } from '@/http/outcome'
 import { request } from '@/http/request'
 import { toast } from '@/platform/messages'
+import { changing } from './changes'
 import { shown } from './useRecord'
 import { toInCharge } from './ways'
 
@@ -55,13 +56,15 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
   const btnsubmit = useAction(async ({ leave }) => {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
-    const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', {
+    const { record } = transfer
+    const target = {
       ...((level >= 3 && workAreaId && { deptId: workAreaId, factoryId }) ||
         (level >= 2 && factoryId && { deptId: factoryId, factoryId }) || { deptId: companyId }),
       principalId,
-      id: transfer.record.id,
-      companyId: transfer.record.companyId,
-    })
+      id: record.id,
+      companyId: record.companyId,
+    }
+    const reply = await changing(record.id, request('ehsHiddenTroubleAccountupdateHiddenDangerById', target))
     if (!took.code(reply)) return '转移失败！'
     toast('转移成功！')
     leave(() => toInCharge(list))

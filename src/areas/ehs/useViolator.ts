@@ -97,7 +97,10 @@ export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, wr
     { label: '违章人名:', key: 'ipt_weizhangName', hint: '请输入违章人名字', when: outside },
   ])
 
-  return { rows, lists: [firmList, lookUp] }
+  /** The outside firm counts only while its field shows it. */
+  const isFirmShown = () => firmList.rows.some(({ id }) => String(id) === String(data.firm))
+
+  return { rows, lists: [firmList, lookUp], isFirmShown }
 }
 
 /** How a record names the person. */

@@ -30,9 +30,11 @@ export interface EhsUserPick extends EhsUser {
 export const none = (): Choice => ({ title: '请选择', value: '' })
 export const noUnit = (): Choice => ({ title: '', value: '' })
 
+export const unitsAt = (tree: readonly EhsDept[], level: number): EhsDept[] =>
+  tree.filter(unit => Number(unit.deptLevel) === level)
 /** The units of a level under a parent. Servers send ids now as numbers, now as texts. */
 export const unitsBelow = (tree: readonly EhsDept[], level: number, parentId: unknown): EhsDept[] =>
-  tree.filter(unit => Number(unit.deptLevel) === level && String(unit.parentId) === String(parentId))
+  unitsAt(tree, level).filter(unit => String(unit.parentId) === String(parentId))
 
 export const asChoice = (unit: EhsDept): Choice => ({ title: unit.deptName, value: unit.deptId })
 
