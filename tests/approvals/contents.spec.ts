@@ -40,16 +40,23 @@ test('the lines of an item stand in columns, or unfold under a total', async ({ 
 test('attachments come as buttons of ours; nothing in a text runs', async ({ house, page }) => {
   await house.login(page, '100001')
   const attack = `<img src=x onerror="window.ran=1"><a onclick="downFile('javascript:window.ran=1//','坏.pdf')">坏.pdf</a>`
+  // Under the browser's own names, a text's elements hide what scripts ask the form for.
+  const hiding = `<form onclick="downFile('https://x.example/a.pdf')"><input name="attributes"></form>`
   house.fault('getUnApprovedDetail', {
     reply: {
       returnCode: '0',
-      bean: { PROCESS_TITLE: '借款', NOTE: attack },
-      object: [{ name: '备注', field: 'NOTE' }],
+      bean: { PROCESS_TITLE: '借款', NOTE: attack, REMARK: hiding, MONEY: '3000' },
+      object: [
+        { name: '备注', field: 'NOTE' },
+        { name: '说明', field: 'REMARK' },
+        { name: '金额', field: 'MONEY' },
+      ],
     },
     times: 1,
   })
   await openItem(page, 'JK')
   await expect(top(page).getByText('坏.pdf')).toBeVisible()
+  await expect(top(page).getByText('3000')).toBeVisible()
   await expect(button(page, '坏.pdf')).toHaveCount(0)
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
 

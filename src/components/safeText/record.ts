@@ -2,6 +2,17 @@ import DOMPurify from 'dompurify'
 
 const purify = DOMPurify(window)
 
+const written = new WeakMap<Element, Record<string, string>>()
+
+/** What the sender wrote on an element of a read record: an address or a call that a button of ours may take over. */
+export const attributesOf = (element: Element) => written.get(element) ?? {}
+
+purify.addHook('beforeSanitizeAttributes', element => {
+  // Texts pass here too.
+  if (element.attributes?.length)
+    written.set(element, Object.fromEntries([...element.attributes].map(({ name, value }) => [name, value])))
+})
+
 purify.addHook('afterSanitizeAttributes', node => {
   for (const name of ['href', 'src']) {
     if (node.hasAttribute(name) && !/^https?:\/\//i.test(node.getAttribute(name)!.trim())) node.removeAttribute(name)
@@ -15,30 +26,32 @@ purify.addHook('afterSanitizeAttributes', node => {
   else node.removeAttribute('class')
 })
 
-/** The text of a server's record as elements that can't run anything. */
+const allowedTags = (
+  'br p div span center h1 h2 h3 h4 h5 h6 b strong i em u s sub sup font hr ul ol li dl dt dd ' +
+  'table caption colgroup col thead tbody tfoot tr th td img a'
+).split(' ')
+const allowedAttributes = 'href src alt title align colspan rowspan width height color style class'.split(' ')
+
+/** Handlers never run here, but the browser complains about every one that it meets. */
+const withoutHandlers = (text: string) =>
+  text.replace(/<[a-z][^<>]*>/gi, tag => tag.replace(/\son(?=\w+\s*=)/gi, ' data-on'))
+
+/** The text of a server's record as elements that can't run anything. Nobody reads such a text in another way. */
 export function readRecord(text: string) {
   // A "<" that opens no tag belongs to the text ("a<b时").
-  return purify.sanitize(text.replace(/<(?!\/?[a-z][a-z0-9]*[\s/>]|!--)/gi, '&lt;'), {
+  const markup = text.replace(/<(?!\/?[a-z][a-z0-9]*[\s/>]|!--)/gi, '&lt;')
+  return purify.sanitize(withoutHandlers(markup), {
     RETURN_DOM_FRAGMENT: true,
-    ALLOWED_TAGS: (
-      'br p div span center h1 h2 h3 h4 h5 h6 b strong i em u s sub sup font hr ul ol li dl dt dd ' +
-      'table caption colgroup col thead tbody tfoot tr th td img a'
-    ).split(' '),
-    ALLOWED_ATTR: [
-      'href',
-      'src',
-      'alt',
-      'title',
-      'align',
-      'colspan',
-      'rowspan',
-      'width',
-      'height',
-      'color',
-      'style',
-      'class',
-    ],
+    ALLOWED_TAGS: allowedTags,
+    ALLOWED_ATTR: allowedAttributes,
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
   })!
+}
+
+/** Such elements as text again. */
+export function recordText(content: DocumentFragment) {
+  const template = document.createElement('template')
+  template.content.append(content)
+  return template.innerHTML
 }
