@@ -42,6 +42,7 @@ export interface Call {
   /** What was answered. */
   status?: number
   reply?: unknown
+  lost?: boolean
 }
 
 export type Handler = (call: Call) => unknown
@@ -59,8 +60,10 @@ export interface Fault {
   /** The server's own refusal with this text. */
   refuse?: string
   status?: number
-  /** Breaks the connection off. */
+  /** Breaks the connection off before the call is taken. */
   drop?: boolean
+  /** Takes the call, but the phone gets no answer. */
+  lose?: boolean
   /** Milliseconds by which the answer comes late. */
   delay?: number
   /** Answers this instead. */
@@ -102,6 +105,7 @@ export interface Outgoing {
   body: string | Uint8Array
   headers?: Record<string, string>
   drop?: boolean
+  lose?: boolean
 }
 
 /** One of the two EHS servers; `demo.ehs(server => ...)` runs once for each, so each has data of its own. */
@@ -260,12 +264,12 @@ export class Demo {
     if (answer instanceof Reply) {
       call.status = answer.status
       call.reply ??= answer.type.startsWith('text/plain') ? answer.body : undefined
-      return answer
+      return { ...answer, lose: call.lost }
     }
     if (answer === BROKEN_OFF) return { status: 0, type: '', body: '', drop: true }
     call.status = 200
     call.reply = answer
-    return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(answer) }
+    return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(answer), lose: call.lost }
   }
 
   private async reply(call: Call, body: Uint8Array | undefined): Promise<unknown> {
@@ -280,6 +284,7 @@ export class Demo {
     }
     try {
       const answer = await faulty(call, fault, handler)
+      call.lost = fault?.lose
       if (fault?.delay) await wait(fault.delay)
       if (answer === undefined) throw new Error('the handler gave no reply')
       return answer

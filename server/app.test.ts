@@ -52,7 +52,7 @@ test('forwards to the set address with path, query and body as they came', async
 
   const reply = await fetch(url + '/erp/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/', {
     method: 'POST',
-    headers: { 'content-type': 'application/x-www-form-urlencoded' },
+    headers: { 'content-type': 'application/x-www-form-urlencoded', 'idempotency-key': '1' },
     body: 'x%5B0%5D=1',
   })
   expect(await reply.json()).toEqual({
@@ -64,7 +64,7 @@ test('forwards to the set address with path, query and body as they came', async
   expect(reply.headers.get('set-cookie')).toBe('JSESSIONID=1; HttpOnly; Path=/erp')
   expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
 
-  const doubled = await fetch(url + '/ehs1//app/ehs/ehsAppLiuyan/remove?id=1')
+  const doubled = await fetch(url + '/ehs1//app/ehs/ehsAppLiuyan/remove?id=1', { headers: { 'idempotency-key': '2' } })
   expect(await doubled.json()).toMatchObject({ url: '//app/ehs/ehsAppLiuyan/remove?id=1' })
 })
 

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
+import { Readable } from 'node:stream'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
@@ -8,6 +9,7 @@ import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { forward, unreachable } from './forward'
 import { mounts, type ServerName } from './mounts'
+import { onlyOnce } from './onlyOnce'
 
 export interface ServerOptions {
   port?: number
@@ -69,6 +71,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
   })
+  onlyOnce(app, settings)
 
   /** The other servers by their addresses, and the paths on ours that lead to them. */
   const forwarded = Object.fromEntries([
@@ -179,9 +182,19 @@ function takeBodies(scope: FastifyInstance) {
 
 async function mountDemo(scope: FastifyInstance, path: string, demo: Demo) {
   takeBodies(scope)
+  scope.addHook('onSend', async (_, reply, payload) => (losing.has(reply) ? Readable.from(brokenOff()) : payload))
   scope.all(path + '*', { bodyLimit: largestBody }, async (request, reply) =>
     send(reply, await demo.answer(incoming(request))),
   )
+}
+
+const losing = new WeakSet<FastifyReply>()
+
+/** An answer of which the phone gets no more than the start; without that, browsers would call again by themselves. */
+async function* brokenOff() {
+  yield ' '
+  await new Promise(done => setTimeout(done, 50))
+  throw new Error('The answer is lost')
 }
 
 const incoming = (request: FastifyRequest, prefix = '') => ({
@@ -193,10 +206,10 @@ const incoming = (request: FastifyRequest, prefix = '') => ({
 
 function send(reply: FastifyReply, answer: Outgoing) {
   if (answer.drop) {
-    reply.hijack()
     reply.raw.destroy()
-    return reply
+    return reply.code(502).send()
   }
+  if (answer.lose) losing.add(reply)
   return reply
     .code(answer.status)
     .headers(answer.headers ?? {})

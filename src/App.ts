@@ -4,6 +4,7 @@ import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
 import { pathThroughOurs } from '@/http/forwarded'
 import { request } from '@/http/request'
+import { asText, call } from '@/platform/call'
 import { modal, toast } from '@/platform/messages'
 import { setTabDot } from '@/platform/pages'
 import { runtime } from '@/platform/runtime'
@@ -196,13 +197,10 @@ const app = {
 
   /** A call of the app-distribution service; fails when the service can't be reached. */
   async pgyApiRequest(address: string, data: Record<string, string>) {
-    const response = await fetch(address, {
-      method: 'POST',
-      headers: { 'Content-type': 'application/x-www-form-urlencoded' },
-      body: new URLSearchParams(data).toString(),
-      signal: AbortSignal.timeout(60_000),
-    })
-    return { status: response.status, headers: response.headers, body: await response.json() }
+    const headers = { 'Content-type': 'application/x-www-form-urlencoded' }
+    const sent = { method: 'POST', headers, body: new URLSearchParams(data).toString() }
+    const { text, ...answer } = await call(address, sent, asText)
+    return { ...answer, body: JSON.parse(text) }
   },
 
   async checkIsHaveNewVersion(): Promise<NewVersionInfo | false> {

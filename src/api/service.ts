@@ -1,5 +1,6 @@
 import { appConfig } from '@/common/config'
 import { withQuery } from '@/http/body'
+import { asText, call } from '@/platform/call'
 
 /** Hands the reply body on. */
 export const getResultInterceptor = <Body>(body: Body) => body
@@ -7,9 +8,9 @@ export const getResultInterceptor = <Body>(body: Body) => body
 /** A plain client of the ERP server, without company query string: a failed call fails to its caller. */
 export const baseReq = {
   async get(path: string, params: object = {}) {
-    const response = await fetch(withQuery(appConfig.baseUrl + path, params))
-    if (!response.ok) throw new Error(`${path}: ${response.status}`)
-    return getResultInterceptor(await response.json())
+    const { status, text } = await call(withQuery(appConfig.baseUrl + path, params), {}, asText)
+    if (status !== 200) throw new Error(`${path}: ${status}`)
+    return getResultInterceptor(JSON.parse(text))
   },
 }
 

@@ -1,5 +1,6 @@
 import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
+import { asText, call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
 import { append, bodyText, snapshot, withQuery } from './body'
@@ -25,7 +26,6 @@ export interface RequestOptions {
 // Two endpoints take a bare value in place of the options.
 type Options = RequestOptions | string | number
 
-const TIMEOUT = 60_000
 // Their bodies hold the verification code.
 const SILENT_BODIES = ['sendAppMes', 'sendSmsPassword']
 // Their address comes from the caller, so the log tells what was asked for.
@@ -65,45 +65,37 @@ async function send(
   roots: Record<RootKey, string>,
   company: string,
 ): Promise<Transport> {
-  let status: number | undefined
   try {
     const { endpoint } = await import('./urls')
-    const call = endpoint(name, pieces)
-    if (!call) {
+    const found = endpoint(name, pieces)
+    if (!found) {
       log.error('接口不存在', name)
       return toReply({}, { _state: 0, _errMsg: '接口不存在' })
     }
 
     if (GIVEN_ADDRESS[name]) log.warn(GIVEN_ADDRESS[name], pieces)
 
-    const { contentType } = call
-    const method = call.method.toUpperCase()
-    let url = call.url.startsWith('http')
-      ? (pathThroughOurs(call.url) ?? call.url)
-      : (call.baseUrl ?? roots[call.root]) + call.url
-    if (call.company) url = append(url, company)
-    if (!notLog) log.info(`http请求开始[${name}]-${call.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
+    const { contentType } = found
+    const method = found.method.toUpperCase()
+    let url = found.url.startsWith('http')
+      ? (pathThroughOurs(found.url) ?? found.url)
+      : (found.baseUrl ?? roots[found.root]) + found.url
+    if (found.company) url = append(url, company)
+    if (!notLog) log.info(`http请求开始[${name}]-${found.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
 
     const isGet = method === 'GET'
-    const response = await fetch(isGet ? withQuery(url, data) : url, {
-      method,
-      headers: {
-        'X-Requested-With': 'XMLHttpRequest',
-        'Content-Type': contentType,
-        ...(isGet && { Accept: 'application/json' }),
-      },
-      body: isGet ? undefined : bodyText(data, contentType, call.method),
-      signal: AbortSignal.timeout(timeout || TIMEOUT),
-    })
-    const body = parsed(await response.text())
-    status = response.status
-    if (!notLog) log.info(`http请求结束[${name}]-${status}`, body)
-    return toReply(body, {
-      _state: status <= 200 ? 1 : 0,
-      _errMsg: '',
-      _code: status,
-      _header: Object.fromEntries(response.headers),
-    })
+    const headers = {
+      'X-Requested-With': 'XMLHttpRequest',
+      'Content-Type': contentType,
+      ...(isGet && { Accept: 'application/json' }),
+    }
+    const body = isGet ? undefined : bodyText(data, contentType, found.method)
+    const sent = { method, headers, body, timeout: timeout || undefined }
+    const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
+    const { status } = answer
+    const reply = parsed(answer.text)
+    if (!notLog) log.info(`http请求结束[${name}]-${status}`, reply)
+    return toReply(reply, { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status, _header: answer.headers })
   } catch (error) {
     if (!notLog) log.error(`http请求结束[${name}]-`, error)
     const late = error instanceof DOMException && error.name === 'TimeoutError'

@@ -1,5 +1,6 @@
 import { appConfig } from '@/common/config'
 import { ability } from './ability'
+import { asText, call } from './call'
 
 /** What every member fails with. */
 export interface OneKeyError {
@@ -27,18 +28,17 @@ const unsupported = async (): Promise<never> => {
   throw { code: -1, message: '浏览器不支持本机号码登录' } satisfies OneKeyError
 }
 
+const noAnswer = { status: -1, text: '' }
+
 /** Login by the number of the SIM card, which only a phone's own shell can read. */
 export const oneKeyLogin = ability<OneKeyLogin>('oneKeyLogin', {
   preLogin: unsupported,
   login: unsupported,
   close() {},
   async callCloud(name, data) {
-    const reply = await fetch(appConfig.cloudBaseUrl + name, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(data),
-    }).catch(() => undefined)
-    if (!reply?.ok) throw { code: reply?.status ?? -1, message: '网络连接失败' } satisfies OneKeyError
-    return reply.json()
+    const sent = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) }
+    const { status, text } = await call(appConfig.cloudBaseUrl + name, sent, asText).catch(() => noAnswer)
+    if (status !== 200) throw { code: status, message: '网络连接失败' } satisfies OneKeyError
+    return JSON.parse(text)
   },
 })

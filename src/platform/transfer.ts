@@ -1,4 +1,5 @@
 import { ability } from './ability'
+import { asText, call } from './call'
 
 export interface UploadTask {
   url: string
@@ -16,57 +17,42 @@ export interface DownloadTask {
   onProgress?: (received: number) => void
 }
 
-function send<T>(
-  method: string,
-  task: { url: string; timeout?: number; headers?: Record<string, string> },
-  prepare: (xhr: XMLHttpRequest) => FormData | null,
-  result: (xhr: XMLHttpRequest) => T,
-): Promise<T> {
-  return new Promise((resolve, reject) => {
-    const xhr = new XMLHttpRequest()
-    xhr.open(method, task.url)
-    xhr.timeout = task.timeout ?? 60_000
-    for (const [name, value] of Object.entries(task.headers ?? {})) xhr.setRequestHeader(name, value)
-    const body = prepare(xhr)
-    xhr.onload = () => resolve(result(xhr))
-    xhr.onerror = () => reject(new Error('网络连接失败'))
-    xhr.ontimeout = () => reject(new Error('网络连接超时'))
-    xhr.send(body)
-  })
-}
-
 const { upload, download } = ability('transfer', {
   /** A multipart POST. Any answer of the server counts as an answer; only no answer at all fails. */
-  upload(task: UploadTask): Promise<{ status: number; text: string }> {
-    return send(
-      'POST',
-      task,
-      xhr => {
-        const body = new FormData()
-        for (const [name, value] of Object.entries(task.fields ?? {})) body.append(name, String(value))
-        for (const { name, file, fileName } of task.files)
-          body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
-        xhr.upload.onprogress = event => task.onProgress?.(Math.floor((100 * event.loaded) / (event.total || 1)))
-        return body
-      },
-      xhr => ({ status: xhr.status, text: xhr.responseText }),
-    )
+  upload({
+    url,
+    files,
+    fields = {},
+    headers,
+    timeout,
+    onProgress,
+  }: UploadTask): Promise<{ status: number; text: string }> {
+    const body = new FormData()
+    for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
+    for (const { name, file, fileName } of files)
+      body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
+    return call(url, { method: 'POST', headers, body, timeout, onSent: onProgress }, asText)
   },
 
-  download(task: DownloadTask): Promise<{ status: number; file: Blob }> {
-    return send(
-      'GET',
-      task,
-      xhr => {
-        xhr.responseType = 'blob'
-        xhr.onprogress = event => task.onProgress?.(event.loaded)
-        return null
-      },
-      xhr => ({ status: xhr.status, file: xhr.response as Blob }),
-    )
+  download({ url, timeout, onProgress }: DownloadTask): Promise<{ status: number; file: Blob }> {
+    return call(url, { timeout }, async response => ({
+      status: response.status,
+      file: await (onProgress ? counted(response, onProgress) : response).blob(),
+    }))
   },
 })
 
 const extension = (type: string) => (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
+
+function counted(response: Response, onProgress: (received: number) => void) {
+  let received = 0
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
+    transform(bytes, rest) {
+      onProgress((received += bytes.length))
+      rest.enqueue(bytes)
+    },
+  })
+  return new Response(response.body?.pipeThrough(counter), { headers: response.headers })
+}
 
 export { upload, download }

@@ -1,9 +1,9 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
 import { log } from '@/common/log'
+import { append } from '@/http/body'
+import { asText, call } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
-
-const TIMEOUT = 60_000
 
 export interface CrmReply<Data = any> {
   /** "000000" is success. */
@@ -55,20 +55,16 @@ async function send({ url, data = {}, method = 'GET', token }: CrmRequest): Prom
   log.info('CRM请求开始', url, method, data)
 
   const query = method === 'GET' ? asQuery(data) : ''
-  const response = await fetch(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, {
-    method,
-    headers: {
-      ...(authorization && { Authorization: authorization }),
-      ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
-    },
-    body: method === 'GET' ? undefined : JSON.stringify(data),
-    signal: AbortSignal.timeout(TIMEOUT),
-  })
-  const text = await response.text()
+  const headers = {
+    ...(authorization && { Authorization: authorization }),
+    ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
+  }
+  const body = method === 'GET' ? undefined : JSON.stringify(data)
+  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body }, asText)
   try {
-    return [response.status, JSON.parse(text)]
+    return [status, JSON.parse(text)]
   } catch {
-    return [response.status, text]
+    return [status, text]
   }
 }
 

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
+import { repeatable } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onHide, usePage } from '@/platform/pages'
 
@@ -26,7 +27,8 @@ export interface ActionTools {
 
 /**
  * Something that must not run twice at a time: what a tap sets off, or the loading of what a screen shows. The work returns
- * a text to show when it failed; what the user has entered stays as it is.
+ * a text to show when it failed; what the user has entered stays as it is. A call that got no answer is recognised by the
+ * server when the page sends the same again, so whatever writes runs in here.
  */
 export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...args: Args) => Promise<string | void>) {
   const page = usePage()
@@ -47,7 +49,7 @@ export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...
     if (busy.value || leaving) return
     busy.value = true
     try {
-      const failure = await work(tools, ...args)
+      const failure = await repeatable(page.entry, () => work(tools, ...args))
       failed.value = !!failure
       if (failure) toast(failure)
     } catch (error) {

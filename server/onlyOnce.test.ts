@@ -1,0 +1,103 @@
+import { createServer, request, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { startServer, type RunningServer } from './app'
+
+const received: string[] = []
+let answer: (response: ServerResponse) => void
+let server: RunningServer
+
+const behind = createServer((call: IncomingMessage, response) => {
+  call.resume().on('end', () => {
+    received.push(`${call.method} ${call.url}`)
+    answer(response)
+  })
+})
+
+beforeAll(async () => {
+  await new Promise<void>(done => behind.listen(0, '127.0.0.1', done))
+  const address = `http://127.0.0.1:${(behind.address() as AddressInfo).port}`
+  server = await startServer({ port: 0, upstreams: { erp: address, ehs1: address } })
+})
+afterAll(async () => {
+  await server.close()
+  behind.close()
+})
+beforeEach(() => {
+  received.length = 0
+  answer = response => response.writeHead(200, { 'x-number': received.length }).end(`answer ${received.length}`)
+})
+
+const call = (key: string, method = 'POST', headers = {}) =>
+  fetch(server.url + '/erp/x', {
+    method,
+    headers: { 'idempotency-key': key, 'content-type': 'text/plain', ...headers },
+    body: method === 'POST' ? 'record' : undefined,
+  })
+
+test('a repeated call gets the answer to the first, with its headers', async () => {
+  const first = call('a')
+  const replies = await Promise.all([first, call('a'), first.then(() => call('a')), call('b')])
+  expect(received).toHaveLength(2)
+  const [one, two, three, other] = await Promise.all(replies.map(reply => reply.text()))
+  expect([two, three]).toEqual([one, one])
+  expect(other).not.toBe(one)
+  expect(replies[2].headers.get('x-number')).toBe(replies[0].headers.get('x-number'))
+  expect(replies[2].headers.get('content-security-policy')).toBe(replies[0].headers.get('content-security-policy'))
+})
+
+test.each(['GET', 'POST'])('the answer to a %s waits for a phone that was cut off', async method => {
+  let take = () => {}
+  answer = response => (take = () => response.end('taken'))
+  const sent = request(server.url + '/erp/x', {
+    method,
+    headers: { 'idempotency-key': method, 'content-type': 'text/plain' },
+  })
+  sent.on('error', () => undefined).end(method === 'POST' ? 'record' : undefined)
+  await expect.poll(() => received.length).toBe(1)
+  sent.destroy()
+  const again = call(method, method)
+  await new Promise(done => setTimeout(done, 50))
+  take()
+  expect(await (await again).text()).toBe('taken')
+  expect(received).toHaveLength(1)
+})
+
+test('a call of which only a part arrived is passed on when it comes again', async () => {
+  const headers = { 'idempotency-key': 'part', 'content-type': 'text/plain', 'content-length': 1000 }
+  const sent = request(server.url + '/erp/x', { method: 'POST', headers })
+  sent.on('error', () => undefined).write('rec')
+  await new Promise(done => setTimeout(done, 50))
+  const again = call('part')
+  await new Promise(done => setTimeout(done, 50))
+  sent.destroy()
+  expect(await (await again).text()).toBe('answer 1')
+})
+
+test.each<[string, number, number]>([
+  ['a long answer', 200, 70_000],
+  ['an error', 500, 10],
+])('%s is not kept', async (_, status, length) => {
+  answer = response => response.writeHead(status).end('x'.repeat(length))
+  for (const count of [1, 2]) {
+    expect((await (await call('kept' + status)).text()).length).toBe(length)
+    expect(received).toHaveLength(count)
+  }
+})
+
+test.each([
+  '/erp/qozweb/myBacklog/taSave?id=1',
+  '/erp/qozweb//myBacklog/./taSave;x=1?id=1',
+  '/erp/qozweb/x/%2e%2e/my%42acklog/taSave.json',
+  '/ehs1/app/ehs/ehsInspectionLog/auditConsent/100001/5',
+])('nothing but the app reaches %s', async path => {
+  const statusOf = async (headers: HeadersInit) => (await fetch(server.url + path, { headers })).status
+  expect(await statusOf({})).toBe(403)
+  expect(await statusOf({ 'idempotency-key': 'x' + path.length, 'sec-fetch-site': 'cross-site' })).toBe(403)
+  expect(received).toEqual([])
+  expect(await statusOf({ 'idempotency-key': 'x' + path.length })).toBe(200)
+})
+
+test('pictures and files are for everybody', async () => {
+  expect((await fetch(server.url + '/erp/uploadfile/taSave.jpg')).status).toBe(200)
+})

@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { asText, call, repeatable } from './call'
+
+const keys: string[] = []
+let answers: (number | Error)[] = []
+beforeEach(() => {
+  keys.length = 0
+  vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
+    keys.push(headers['Idempotency-Key'])
+    const answer = answers.shift() ?? 200
+    if (answer instanceof Error) throw answer
+    return new Response('', { status: answer })
+  })
+})
+const lost = new TypeError('Failed to fetch')
+
+const send = (body: string | FormData) => call('/save', { method: 'POST', body }, asText).catch(() => undefined)
+const form = (file: string) => {
+  const body = new FormData()
+  body.append('file', new Blob([file]), 'photo.jpg')
+  return body
+}
+/** Which of the calls had the key of an earlier one: 0 1 0 when the third repeats the first. */
+const pattern = () => keys.map(key => keys.indexOf(key)).join(' ')
+
+test('an action repeats a call that got no answer, until one comes', async () => {
+  const page = {}
+  answers = [lost, 504]
+  for (const body of ['a', 'a', 'a', 'a']) await repeatable(page, () => send(body))
+  expect(pattern()).toBe('0 0 0 3')
+})
+
+test.each<[string, (page: object) => Promise<unknown>]>([
+  ['another content', page => repeatable(page, () => send('b'))],
+  ['another page', () => repeatable({}, () => send('a'))],
+  ['outside of actions', () => send('a')],
+])('%s is another call', async (_, next) => {
+  const page = {}
+  answers = [lost]
+  await repeatable(page, () => send('a'))
+  await next(page)
+  expect(pattern()).toBe('0 1')
+})
+
+test('equal calls of one action stay apart, and files count by what they hold', async () => {
+  const page = {}
+  answers = [lost, lost, lost]
+  await repeatable(page, () => Promise.all([send('a'), send('a'), send(form('one'))]))
+  await repeatable(page, () => Promise.all([send('a'), send('a'), send(form('two')), send(form('one'))]))
+  expect(keys.slice(3, 5).sort()).toEqual(keys.slice(0, 2).sort())
+  expect(keys.slice(5).map(key => keys.indexOf(key))).toEqual([5, 2])
+})
+
+test('of two pages that were busy, one repeats the call', async () => {
+  const [one, two] = [{}, {}]
+  answers = [lost]
+  await repeatable(one, () => repeatable(two, () => send('a')))
+  await repeatable(two, () => send('a'))
+  await repeatable(one, () => send('a'))
+  expect(pattern()).toBe('0 0 2')
+})

@@ -1,0 +1,113 @@
+// The one way in which the app calls a server. Each call carries a key. When a line breaks, browsers send a call again by
+// themselves; our server knows it by the key and doesn't pass it on a second time.
+
+export interface CallOptions {
+  method?: string
+  headers?: Record<string, string>
+  body?: string | FormData
+  /** Milliseconds; a minute when absent, 0 waits for ever. */
+  timeout?: number
+  /** Told how much of the body has gone, in percent. */
+  onSent?(percent: number): void
+}
+
+interface Sent {
+  key: string
+  content: string
+  repeated?: boolean
+}
+
+/** What the actions of a page sent without getting an answer. */
+const unanswered = new WeakMap<object, Set<Sent>>()
+/** The pages whose actions are running. */
+const acting: object[] = []
+
+/**
+ * Runs an action of a page. When a call of it gets no answer, nobody knows whether the server took it. So the page keeps the
+ * key, and its next call with the same content brings it again.
+ */
+export async function repeatable<Result>(page: object, action: () => Promise<Result>): Promise<Result> {
+  acting.push(page)
+  try {
+    return await action()
+  } finally {
+    acting.splice(acting.indexOf(page), 1)
+  }
+}
+
+/** Calls a server and reads its answer. Fails when none came, or only a part of it. */
+export async function call<Answer>(
+  url: string,
+  { timeout = 60_000, onSent, ...options }: CallOptions,
+  read: (response: Response) => Promise<Answer>,
+): Promise<Answer> {
+  const pages = [...acting]
+  const content = pages.length ? await contentOf(url, options) : ''
+  const key = keptKey(pages, content) ?? newKey()
+  let status: number | undefined
+  try {
+    const headers = { ...options.headers, 'Idempotency-Key': key }
+    const init = { ...options, headers, signal: timeout ? AbortSignal.timeout(timeout) : undefined }
+    const response = await (onSent ? sendWatched(url, init, onSent) : fetch(url, init))
+    const answer = await read(response)
+    status = response.status
+    return answer
+  } finally {
+    // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
+    if (!status || status >= 500) keep(pages, { key, content })
+  }
+}
+
+/** What most callers read: the text of the answer, whatever its status. */
+export const asText = async (response: Response) => ({
+  status: response.status,
+  headers: Object.fromEntries(response.headers),
+  text: await response.text(),
+})
+
+const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
+function keep(pages: object[], sent: Sent) {
+  for (const page of pages) unanswered.set(page, (unanswered.get(page) ?? new Set()).add(sent))
+}
+
+function keptKey(pages: object[], content: string) {
+  for (const page of pages)
+    for (const sent of unanswered.get(page) ?? []) {
+      if (sent.content !== content) continue
+      unanswered.get(page)!.delete(sent)
+      // Actions of two pages may have run at once; only one of them repeats the call.
+      if (sent.repeated) continue
+      sent.repeated = true
+      return sent.key
+    }
+}
+
+/** All that a call sends, as one text. */
+async function contentOf(url: string, { method, body }: CallOptions) {
+  const bytes = new TextDecoder('latin1')
+  const parts = body instanceof FormData ? [...body].flat() : [body]
+  const texts = parts.map(async part => (part instanceof Blob ? bytes.decode(await part.arrayBuffer()) : part))
+  return [method, url, ...(await Promise.all(texts))].join('\n')
+}
+
+/** `fetch` can't tell how much of a body has gone. */
+const sendWatched = (
+  url: string,
+  { method = 'GET', headers, body, signal }: CallOptions & { signal?: AbortSignal },
+  onSent: (percent: number) => void,
+) =>
+  new Promise<Response>((resolve, reject) => {
+    const xhr = new XMLHttpRequest()
+    xhr.open(method, url)
+    xhr.responseType = 'blob'
+    for (const [name, value] of Object.entries(headers ?? {})) xhr.setRequestHeader(name, value)
+    xhr.upload.onprogress = ({ loaded, total }) => onSent(Math.floor((100 * loaded) / (total || 1)))
+    xhr.onload = () => resolve(new Response(xhr.response.size ? xhr.response : null, { status: xhr.status }))
+    xhr.onerror = () => reject(new TypeError('Failed to send'))
+    signal?.addEventListener('abort', () => {
+      xhr.abort()
+      reject(signal.reason)
+    })
+    xhr.send(body)
+  })
