@@ -206,13 +206,13 @@ export class Demo {
     this.answers.set(server + name, [...known(name), { handler, when }])
   }
 
+  private safety = (['ehs1', 'ehs2'] as const).map((name): EhsServer => ({
+    name,
+    second: name === 'ehs2',
+    on: (endpoint, handler, share) => this.on(endpoint, handler, { ...share, server: name }),
+  }))
   ehs(mount: (server: EhsServer) => void) {
-    for (const name of ['ehs1', 'ehs2'] as const)
-      mount({
-        name,
-        second: name === 'ehs2',
-        on: (endpoint, handler, share) => this.on(endpoint, handler, { ...share, server: name }),
-      })
+    this.safety.forEach(mount)
   }
 
   /** Answers a call outside the endpoint table (uploads, files, CRM): `demo.route('POST /erp/qozweb/file/{id}', ...)`. */

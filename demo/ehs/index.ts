@@ -6,11 +6,11 @@ import { handling } from './handling'
 import { inspections } from './inspections'
 import { ledger } from './ledger'
 import { past } from './past'
-import { makeState } from './state'
+import { stateOf } from './state'
 
 export default function ehs(demo: Demo) {
   demo.ehs(server => {
-    const state = makeState(demo, server.second)
+    const state = stateOf(demo, server)
     past(state)
     dictionaries(server, state)
     reporting(server, state)

@@ -1,4 +1,4 @@
-import { collection, now, units as allUnits, type Demo, type Unit } from '../kit'
+import { collection, now, units as allUnits, type Demo, type EhsServer, type Unit } from '../kit'
 import { firstTables, secondTables } from './tables'
 
 /** An employee as a safety server knows them, with the units that they belong to. */
@@ -69,8 +69,14 @@ export const withoutPhotos = <Row extends object>(row: Row) => ({ ...row, before
 
 export type EhsState = ReturnType<typeof makeState>
 
-/** Everything that one safety server holds. */
-export function makeState(demo: Demo, second: boolean) {
+const states = new WeakMap<EhsServer, EhsState>()
+/** Everything that one safety server holds, the same for all areas that it has. */
+export function stateOf(demo: Demo, server: EhsServer): EhsState {
+  if (!states.has(server)) states.set(server, makeState(demo, server.second))
+  return states.get(server)!
+}
+
+function makeState(demo: Demo, second: boolean) {
   const tables = second ? secondTables : firstTables
   const { companies, prefix } = tables
   // The group's first company is unit 1 on its own server.
