@@ -1,5 +1,5 @@
 import { approvers } from './approvals'
-import { daysAgo, ok, paged, type Demo } from './kit'
+import { daysAgo, ok, paged, refuse, type Demo } from './kit'
 
 /** Proposals, topics and filings of the lean work that wait for an approval. */
 export default function lean(demo: Demo) {
@@ -37,6 +37,19 @@ export default function lean(demo: Demo) {
     },
     { id: 'BA270004', PROJECT_NAME: '电镀线节水改造备案', TYPE: '节能', EMPNO: '105110', genDate: daysAgo(3) },
   ]
+  const topics = [
+    ['1', 'KT260087', '缩短支架装配节拍', '效率提升', '杨整改'],
+    ['2', 'KT260091', '降低缸筒珩磨砂条消耗', '成本降低', '陈车工'],
+    ['3', 'KT260102', '电镀线节水改造', '节能环保', '韦电镀'],
+  ].map(([id, TASKID, PROJECTNAME, TYPE, GENEMP]) => ({ id, TASKID, PROJECTNAME, TYPE, GENEMP }))
+  demo.on('JYYW_getProjectName', ({ data }) =>
+    ok.beans(topics.filter(({ PROJECTNAME }) => PROJECTNAME.includes(data.projectName ?? ''))),
+  )
+  demo.on('JYYW_SP_getScoreData', ({ data }) =>
+    data.classId
+      ? ok.beans(['无改善', '略有改善', '有改善', '明显改善', '可全公司推广'].map((NOTE, score) => ({ score, NOTE })))
+      : refuse('缺少评分项'),
+  )
   const mayApprove = (employeeNo: unknown) => approvers.includes(String(employeeNo))
 
   demo.countApprovals(employeeNo =>

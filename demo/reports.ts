@@ -1,6 +1,7 @@
 import { byCompany, dayAfter, file, ok, refuse, status, unitName, type Demo } from './kit'
 import { png } from './png'
 import { reportRows } from './reportRows'
+import * as trade from './trade'
 
 /** A quoted list ('A','B') as values; nothing when the text is anything else. */
 export function readQuoted(text: unknown): string[] | undefined {
@@ -20,7 +21,7 @@ const salespeople = [
   { desc: '杨海外', code: '125114', office: 2 },
 ]
 const moneyTypes = ['货款', '质保金', '服务费'].map((desc, at) => ({ desc, code: `H${at + 1}` }))
-const customers = ['云岭煤业集团有限责任公司', '北川能源有限公司', '禾丰矿业', '长河煤电股份有限公司', '东源煤矿']
+const customers = trade.customers.map(({ name }) => name)
 
 const receipts = customers.flatMap((shortName, customer) =>
   Array.from({ length: 2 + (customer % 3) }, (_, index) => ({
