@@ -1,5 +1,6 @@
 import { choose } from '../fields'
-import { expect, test } from '../house'
+import { FIRST, openButton } from '../ehs/forms'
+import { expect, said, test, top } from '../house'
 
 test('a step back answers a dialog with no, and closes a list of choices without leaving the form', async ({
   house,
@@ -24,4 +25,39 @@ test('a step back answers a dialog with no, and closes a list of choices without
   await expect(form.getByRole('listbox')).toBeHidden()
   await choose(page, '整改天数', '3')
   await expect(form.getByPlaceholder('请填写隐患描述')).toHaveValue('油管漏油')
+})
+
+test('a double tap on the last choice chooses it and nothing else', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openButton(house, page, FIRST, '隐患录入')
+  const field = top(page).getByRole('button', { name: /^整改天数：/ })
+  const twice = async (x: number, y: number) => {
+    await page.touchscreen.tap(x, y)
+    await page.touchscreen.tap(x, y)
+  }
+  const middle = async (of: typeof field) => {
+    const box = (await of.boundingBox())!
+    return [box.x + box.width / 2, box.y + box.height / 2] as const
+  }
+  await field.scrollIntoViewIfNeeded()
+  await twice(...(await middle(field)))
+  const last = top(page).getByRole('option').last()
+  await last.hover()
+  const place = await middle(last)
+  const send = await middle(top(page).getByRole('button', { name: '提交' }))
+  expect(Math.abs(place[1] - send[1])).toBeLessThan(24)
+  await twice(...place)
+  await expect(top(page).getByRole('listbox')).toBeHidden()
+  await expect(field).not.toHaveText('请选择')
+  expect(await said(page).count()).toBe(0)
+})
+
+test('a list of choices opens where the present one stands', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openButton(house, page, FIRST, '隐患录入')
+  await choose(page, '整改天数', '14')
+  await top(page)
+    .getByRole('button', { name: /^整改天数：/ })
+    .click()
+  await expect(top(page).getByRole('option', { selected: true })).toBeInViewport()
 })
