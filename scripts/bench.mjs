@@ -7,7 +7,7 @@ installChromium()
 const { chromium, devices } = await import('@playwright/test')
 
 const app = await startApp()
-const browser = await chromium.launch({ executablePath: findChromium() })
+const browser = await chromium.launch({ executablePath: findChromium({ camera: true }) })
 
 const newPage = async () => {
   const { viewport, userAgent } = devices['Pixel 5']

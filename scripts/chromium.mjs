@@ -1,12 +1,14 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// Without a window it takes less than half the time, but it has neither a camera nor a screen that turns.
+const light = ['chromium-headless-shell', ...whole]
 
 /** The browser named by CHROMIUM_PATH, or the first one on PATH. */
-export function findChromium() {
+export function findChromium({ camera = false } = {}) {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
-  for (const name of names)
+  for (const name of camera ? whole : light)
     for (const folder of (process.env.PATH ?? '').split(delimiter)) {
       const file = join(folder, name)
       try {

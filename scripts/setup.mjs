@@ -62,12 +62,13 @@ export async function build() {
 
 /** The journeys need a browser; Debian has one. */
 export function installChromium() {
-  if (findChromium()) return
+  if (findChromium({ camera: true })) return
   if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
     console.log('Installing Chromium ...')
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], { stdio: 'ignore', env })
+    for (const name of ['chromium', 'fonts-noto-cjk', 'chromium-headless-shell'])
+      spawnSync('apt-get', ['install', '-y', '-qq', name], { stdio: 'ignore', env })
   }
   if (!findChromium()) fail('Please install Chromium, or name it in CHROMIUM_PATH: the tests drive the app in it.')
 }

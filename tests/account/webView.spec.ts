@@ -14,18 +14,6 @@ test('a web address arrives whole, and only web addresses are shown', async ({ h
   await expect(page.locator('iframe')).toHaveCount(0)
 })
 
-test('an assessment page can be turned', async ({ house, page }) => {
-  await page.goto(house.url)
-  await house.open(page, '/pages/webView/webView', { url: house.outside + '/kh/index.html' })
-  const turn = page.getByRole('button', { name: '旋转屏幕' })
-  const shape = () => page.locator('iframe').evaluate(({ clientWidth, clientHeight }) => clientWidth > clientHeight)
-  expect(await shape()).toBe(false)
-  await turn.click()
-  await expect.poll(shape).toBe(true)
-  await turn.click()
-  await expect.poll(shape).toBe(false)
-})
-
 test('in an app that came over https, a page that only speaks http opens outside', async ({ house, page }) => {
   const front = 'https://phone.example'
   await page.route(front + '/**', async route => {

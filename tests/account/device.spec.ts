@@ -1,3 +1,4 @@
+// What only a whole browser has: a camera, and a screen that turns.
 import { writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -24,7 +25,7 @@ function film() {
 test.use({
   permissions: ['camera'],
   launchOptions: {
-    executablePath: findChromium(),
+    executablePath: findChromium({ camera: true }),
     args: ['--use-fake-device-for-media-stream', '--use-file-for-fake-video-capture=' + film()],
   },
 })
@@ -35,4 +36,16 @@ test('the camera reads a code, and its text arrives whole', async ({ house, page
   await page.getByRole('button', { name: '扫码登录' }).click()
   const opened = () => house.console.find(line => line.includes('/pages/user/scanCode')) ?? ''
   await expect.poll(opened, { timeout: 20_000 }).toContain(encodeURIComponent(text))
+})
+
+test('an assessment page can be turned', async ({ house, page }) => {
+  await page.goto(house.url)
+  await house.open(page, '/pages/webView/webView', { url: house.outside + '/kh/index.html' })
+  const turn = page.getByRole('button', { name: '旋转屏幕' })
+  const shape = () => page.locator('iframe').evaluate(({ clientWidth, clientHeight }) => clientWidth > clientHeight)
+  expect(await shape()).toBe(false)
+  await turn.click()
+  await expect.poll(shape).toBe(true)
+  await turn.click()
+  await expect.poll(shape).toBe(false)
 })
