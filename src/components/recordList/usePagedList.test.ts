@@ -37,6 +37,18 @@ test.each<[string, any, number, number[]]>([
   expect(toast).toHaveBeenCalledWith('没有更多了')
 })
 
+test.each([
+  ['goes on to the next one with rows', 3, ['b'], 4],
+  ['ends a list that never brings any', 1000, [], 21],
+])('a page that brings nothing though there is more %s', async (_, comes, later, asked) => {
+  const load = vi.fn(async (page: number) => (page === 1 ? ['a'] : page === comes + 1 ? ['b'] : []))
+  const list = pagedList<string>({ load, rows: reply => reply, end: (_, loaded) => loaded === 2 })
+  await list.reload()
+  await list.more()
+  expect(list).toMatchObject({ rows: ['a', ...later], ended: true, busy: false, failed: false })
+  expect(load).toHaveBeenCalledTimes(asked)
+})
+
 test('one reply is shown in parts', async () => {
   const server = pages(45, 100)
   const list = pagedList({ ...server, end: 'one reply' })

@@ -37,6 +37,9 @@ export interface PagedList<Row> {
   more(): Promise<void>
 }
 
+/** Pages without a row, one after another: a server that promises more and never brings any is not asked for ever. */
+const MOST_FRUITLESS = 20
+
 export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
   const { end, endText = '没有更多了', limit = end === 'one reply' ? 20 : 10, failure } = options
   let page = 0
@@ -66,7 +69,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
     list.ended = !waiting.length
   }
 
-  async function load(next: number) {
+  async function load(next: number, fruitless = 1) {
     const mine = ++turn
     list.busy = next === 1 ? 'all' : 'more'
     let reply: Reply | undefined
@@ -93,6 +96,10 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
     }
     list.rows.push(...rows)
     list.ended = ends(reply, rows)
+    if (list.ended || rows.length) return
+    // There is more, but none of it on this page: whoever scrolls would see nothing happen.
+    if (fruitless < MOST_FRUITLESS) await load(next + 1, fruitless + 1)
+    else list.ended = true
   }
 
   function ends(reply: Reply, { length }: Row[]) {
