@@ -1,6 +1,6 @@
 // What can be decided about a record, and what must be known for it.
 import type { Check } from '@/components/formRows/useForm'
-import type { RecordButton } from '@/components/recordView/recordView.vue'
+import type { PageButton } from '@/components/pageButtons/pageButtons.vue'
 import { isIn, type HiddenDangerRow } from './records'
 
 type Decision = [caption: string, leadsTo: number]
@@ -11,7 +11,7 @@ const ofMending: Decision[] = [
 ]
 
 /** `confirm` is the caption by which the record is taken as true. */
-export function decisionsFor(status: unknown, confirm: string, decide: (leadsTo: number) => unknown): RecordButton[] {
+export function decisionsFor(status: unknown, confirm: string, decide: (leadsTo: number) => unknown): PageButton[] {
   const decisions: Record<number, Decision[]> = {
     2: ofMending,
     3: ofMending,
