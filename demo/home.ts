@@ -1,9 +1,8 @@
-import { encode } from 'uqr'
 import { newsColumns } from '../src/areas/home/newsColumns'
 import { collection, daysAgo, file, ok, page, refuse, unitName, type Demo } from './kit'
 import { outsidePage } from './outside'
 import { pdf, type PdfLine } from './pdf'
-import { png } from './png'
+import { qrCode, qrCodes } from './qr'
 
 // What each column of the OA system writes about: the department, then its notices.
 const news: Record<string, [dept: string, titles: string]> = {
@@ -194,24 +193,15 @@ export default function home(demo: Demo) {
     return query.key && mc === 'ERP' && demo.person(employeeNo) ? welcome : refuse('二维码已失效')
   })
 
-  const code = (text: string, dot = 6) => {
-    const { data, size } = encode(text, { border: 2 })
-    return png(size * dot, size * dot, (x, y) =>
-      data[Math.floor(y / dot)][Math.floor(x / dot)] ? [0, 0, 0] : [255, 255, 255],
-    )
-  }
   demo.route(`GET ${baseUrl}pc-login.html`, call => {
     const codes = {
       OA系统: demo.outside(call, '/oa/login?loginkey=demo-key'),
       ERP系统: `http://${call.headers.host}${baseUrl}applogin/erp?key=demo-key`,
       HR培训: demo.outside(call, '/training/pc'),
     }
-    const pictures = Object.entries(codes).map(
-      ([name, text]) => `<h2>${name}</h2><img alt="" src="data:image/png;base64,${code(text).toString('base64')}">`,
-    )
-    return page(outsidePage('扫码登录', pictures.join('')))
+    return page(outsidePage('扫码登录', qrCodes(codes)))
   })
   demo.route('GET /outside/app-static/site_qrcode.png', call =>
-    file(code(demo.outside(call, '/app-download/'), 10), 'image/png'),
+    file(qrCode(demo.outside(call, '/app-download/'), 10), 'image/png'),
   )
 }

@@ -98,6 +98,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       lowCodePageRoot: root,
       crmAssessPageUrl: `${root}/kh/index.html`,
       hrTrainingSite: root,
+      holidayApproverEmpNo: demo.people[0].employeeNo,
     }
     return { ...settings, ...pages, ...options.settings, forwarded }
   }

@@ -6,20 +6,29 @@ import { handling } from './handling'
 import { inspections } from './inspections'
 import { ledger } from './ledger'
 import { past } from './past'
+import { reviews } from './reviews'
+import { riskCodes, sitePhotos } from './site'
 import { stateOf } from './state'
+import { inspectionsOf } from './tasks'
 
 export default function ehs(demo: Demo) {
+  const uploads = sitePhotos(demo)
   demo.ehs(server => {
     const state = stateOf(demo, server)
+    const tasks = inspectionsOf(state)
     past(state)
     dictionaries(server, state)
-    reporting(server, state)
+    const file = reporting(server, state, tasks.riskPoints)
     const waiting = handling(server, state)
-    inspections(server, state)
+    inspections(server, state, tasks, uploads, file)
+    const reviewed = reviews(server, state, tasks, demo.settings.holidayApproverEmpNo || demo.people[0].employeeNo)
     ledger(server, state)
     // The ERP server counts for the first company group.
     if (server.second) return
     demo.count('WFZYH', waiting.records)
     demo.count('YHYQSH', waiting.extensions)
+    demo.count('WDXJRW', userId => tasks.counts('risk', userId).noComplete)
+    demo.count('JJRYQSQ', reviewed.extensions)
   })
+  riskCodes(demo)
 }

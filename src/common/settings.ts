@@ -42,6 +42,10 @@ export interface AppSettings {
   lowCodePageRoot: string
   crmAssessPageUrl: string
   hrTrainingSite: string
+  /** Who alone decides the first stage of moving inspections over a holiday; nobody when empty. */
+  holidayApproverEmpNo: string
+  /** The risk classification whose checks are about sources of danger. */
+  hazardSourceClassificationId: string
   /** The telephone numbers of the department behind the app, "/" between them. */
   contactPhones: string
 
@@ -90,5 +94,7 @@ export const defaultSettings: AppSettings = {
   lowCodePageRoot: '',
   crmAssessPageUrl: '',
   hrTrainingSite: '',
+  holidayApproverEmpNo: '',
+  hazardSourceClassificationId: '34d63f1c51084d10beddcacec2a6a190',
   contactPhones: '0351-5550100/0351-5550101',
 }
