@@ -479,6 +479,13 @@ test('the second company group has the same life on its own server and pages', a
   await press(officer, '确认隐患')
   await expect(said(officer)).toHaveText('修改成功')
   await on(officer, 'trouble-list')
+  // What lies below the new list knows of the decision.
+  await officer.goBack()
+  await on(officer, 'dangrectinfor')
+  await expect(top(officer)).toContainText('待整改')
+  await expect(top(officer).getByRole('button', { name: '确认隐患' })).toBeHidden()
+  await officer.goBack()
+  await expect(top(officer)).toContainText('暂无数据')
 
   await house.login(page, '105102', { company: '液压电控' })
   await inCharge(house, page, SECOND)

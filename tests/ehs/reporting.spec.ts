@@ -2,7 +2,7 @@ import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
-import { expect, said, test, top } from '../house'
+import { expect, said, test, top, type House } from '../house'
 import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, shows, submit, thumbnails } from './forms'
 
 const describe = (page: Page, text: string) => top(page).getByPlaceholder('请填写隐患描述').fill(text)
@@ -374,6 +374,22 @@ const openWith = (page: Page, path: string, item: object) =>
     [path, JSON.stringify(item)],
   )
 
+/** What the first server answers when nothing but its address is asked. */
+async function ask(house: House, path: string): Promise<any> {
+  const { body } = await house.demo.answer({ method: 'GET', url: `/ehs1/${path}`, headers: {} })
+  return JSON.parse(String(body))
+}
+/** The first open item of a task of the ordinary employee, as its check page hands it on. */
+async function openItem(house: House, riskName: string, inspectionType = 2) {
+  const { list } = await ask(house, 'app/ehs/ehsInspectionLog/getInspectionLogTaskList/100002/1/0/10')
+  const { riskId, inspectionLogId } = list.find((task: any) => task.riskName === riskName)
+  const query = `riskId=${riskId}&inspectionUserId=100002&inspectionLogId=${inspectionLogId}`
+  const { inspLogContents } = await ask(house, `app/ehs/ehsInspectionLog/getNowUserInspectionLogMsgByRiskId?${query}`)
+  const [{ inspectionLogContentId: clickLogContentId, riskContentId }] = inspLogContents
+  const clickInspectionLogId = inspectionLogId
+  return { riskId, clickLogContentId, clickInspectionLogId, riskContentId, riskTaskId: inspectionLogId, inspectionType }
+}
+
 test('an inspected item is reported as faulty only when its danger is filed', async ({ house, page }) => {
   await house.login(page)
   const item = { riskId: 'R7', riskContentId: 'C1', clickLogContentId: 'L1', riskTaskId: 'T 1&2', inspectionType: 2 }
@@ -421,7 +437,7 @@ test('the older environmental form files an ordinary danger and leads back to th
   page,
 }) => {
   await house.login(page)
-  await openWith(page, 'YHLR/yhlr_hb_qoz', { riskId: 'R 9', riskContentId: 'C1', inspectionType: 1 })
+  await openWith(page, 'YHLR/yhlr_hb_qoz', { ...(await openItem(house, '油料库', 1)), riskId: 'R 9' })
   await nameFromCatalogue(page, '废水废气', '除尘设备停用')
   await shows(page, '隐患等级', '重大隐患')
   await describe(page, '三号除尘器没有开')
@@ -495,13 +511,47 @@ test('a violation found at high-risk work is filed once, whatever becomes of its
   })
 })
 
+test('once its finding is filed, no step back leads to a form that could report the item as clean', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  const item = await openItem(house, '高处检修作业')
+  const below = ['rw_list_qoz', 'xj_detail_qoz', 'jcmx_qoz']
+  const task = { ...item, scanQRResultId: item.riskId, cdata: item }
+  const inspect = async () => {
+    for (const name of below) await house.open(page, `/pages/business/service/wdxjrw/rw_qingdan/${name}`, task)
+    await openWith(page, 'YHLR/yhlr_qoz', item)
+    await fillDanger(page)
+  }
+  await inspect()
+  await submit(page)
+  await expect(top(page)).toHaveAttribute('data-route', /rw_qingdan\/xj_detail$/)
+  expect(house.calls('spotCheckMsgNew').map(({ reply }) => reply)).toEqual([1])
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /rw_list_qoz$/)
+
+  // Nor does it while the answer is awaited.
+  await inspect()
+  house.fault('spotCheckMsgNew', { delay: 1000 })
+  await submit(page)
+  await expect.poll(() => house.calls('spotCheckMsgNew').length).toBe(2)
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /rw_list_qoz$/)
+})
+
 test('a finding at special equipment is filed without a second report', async ({ house, page }) => {
   await house.login(page)
-  await openWith(page, 'YHLR/yhlr_qoz', { inspectionLogContentId: '5', specialContent: '钢丝绳' })
+  const special = '/pages/business/service/tzsb_xj'
+  const { rows } = await ask(house, 'app/ehsSpecialEquipment/waitList/100002/1/0/10')
+  const [item] = (await ask(house, `/app/ehsSpecialEquipment/getContentById?id=${rows[0].specialLogId}`)).rows
+  await house.open(page, `${special}/xj_detail`, { id: rows[0].specialLogId })
+  await house.open(page, `${special}/tzsb_dj`, { cdata: item })
+  await openWith(page, 'YHLR/yhlr_qoz', item)
   await fillDanger(page)
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
-  await expect(top(page)).toHaveAttribute('data-route', /index/)
+  await expect(top(page)).toHaveAttribute('data-route', /tzsb_xj\/xj_detail$/)
   expect([...house.calls('spotHighRiskCheckMsg'), ...house.calls('spotCheckMsgNew')]).toEqual([])
 })
 

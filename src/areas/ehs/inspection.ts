@@ -4,6 +4,7 @@ import { navBack, navTo, route } from '@/common/nav'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
+import { openPages } from '@/platform/pages'
 
 /** Travels as `cdata`: an item of a risk point, of high-risk work or of special equipment. */
 export interface InspectionItemContext {
@@ -116,11 +117,28 @@ const TASK_LISTS: Record<number, string> = {
   3: '/pages/business/service/GWZY/inspectionHighRiskLog-list',
 }
 
-/** After a finding the finished task gives way to the list of tasks. */
+/** The screens on which an item gets from its check page to the form that files what was found. */
+const ofItem = /\/(xj_detail|jcmx|gwzy_dj|gwzy_jcmx|yhlr|yhlr_hb|wzlr)(_qoz)?$/
+
+/** Leaves them all, for one of them could report the item once more, as clean. */
+export function leaveItem() {
+  const pages = openPages()
+  navBack(pages.length - 1 - pages.findLastIndex(({ route }) => !ofItem.test(route)))
+}
+
+/** The check page of special equipment lies below the form; it shows the item as checked now. */
+export function backToEquipment() {
+  const pages = openPages()
+  const at = pages.findLastIndex(({ route }) => route.endsWith('tzsb_xj/xj_detail'))
+  pages[at]?.page?.refreshData?.()
+  navBack(at < 0 ? 1 : pages.length - 1 - at)
+}
+
+/** The finished task's place is the list of tasks. */
 export function toTaskList(item: InspectionItemContext) {
-  navBack()
   const list = TASK_LISTS[kindOf(item)]
-  if (list) navTo(list)
+  const below = openPages().at(-1)!.route
+  if (list && !`/${below}`.startsWith(list)) navTo(list)
 }
 
 /** Opens the check page of the item anew. */

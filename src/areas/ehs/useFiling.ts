@@ -1,15 +1,17 @@
 import { ref } from 'vue'
-import { navBack, returnPage } from '@/common/nav'
+import { navBack } from '@/common/nav'
 import { useAction, useBusy, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
-import { onUnload } from '@/platform/pages'
+import { onBack, onUnload } from '@/platform/pages'
 import {
   awaitsResult,
+  backToEquipment,
   InspectionCheckResult,
   kindOf,
+  leaveItem,
   resultRefusal,
   spotCheckMsgTijiao,
   taskCompleted,
@@ -46,6 +48,15 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
 
   const calls = useBusy()
 
+  // Once something is filed, no step back leads to the form on which its item could be reported as clean.
+  onBack(() => {
+    const inspected = item()
+    if (!inspected || !(filed || calls.busy)) return
+    if (awaitsResult(inspected)) leaveItem()
+    else backToEquipment()
+    return true
+  })
+
   async function tijiao({ leave }: ActionTools) {
     if (!valid()) return
     const found = record()
@@ -57,7 +68,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
       filed = true
       if (!reports || !quiet) toast('添加成功')
     }
-    if (!reports) return leave(navBack, 500)
+    if (!reports) return leave(inspected ? backToEquipment : navBack, 500)
 
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
@@ -70,8 +81,9 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     if (gone) return refused
     if (Number(reply.data) === InspectionCheckResult.complete) {
       await ask(taskCompleted)
+      leaveItem()
       toTaskList(inspected)
-    } else if (!refused) returnPage()
+    } else if (!refused) leaveItem()
     toCheckPage(inspected, kind)
     return refused
   }
