@@ -398,6 +398,9 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   house.fault('subMitaddSaveNew', { reply: { code: 1, returnMessage: '该区域已停用' }, times: 1 })
   await submit(page)
   await expect(said(page)).toHaveText('该区域已停用')
+  house.fault('subMitaddSaveNew', { lose: true, times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('网络连接失败')
   expect(house.calls('spotCheckMsgNew')).toEqual([])
 
   // The record is there, the item's report is lost: only the report is made up for.
