@@ -1,5 +1,5 @@
 import { appConfig } from '@/common/config'
-import { withQuery } from '@/http/body'
+import { withQuery } from '@/common/body'
 import { asText, call } from '@/platform/call'
 
 /** Hands the reply body on. */

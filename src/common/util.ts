@@ -1,5 +1,5 @@
 // The small helpers that every screen may use; components reach them as `util` too.
-import { flatten } from '@/http/body'
+import { flatten } from './body'
 import type { ErpReply } from '@/http/reply'
 import { compressImage, imageInfo, pickImages, previewImages, toDataUrl } from '@/platform/images'
 import { hideLoading, showLoading, toast } from '@/platform/messages'

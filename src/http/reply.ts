@@ -39,12 +39,27 @@ export type OutsideReply<Row = any> = Transport & Partial<Row>
 /** The reply of an EHS endpoint that sends its record or list without an envelope. */
 export const bare = <Payload>(reply: EhsReply) => reply as unknown as Payload
 
+const texts = new WeakMap<object, string>()
+
 /** Attaches the transport fields where copying, iterating and JSON don't see them. */
-export function toReply(body: unknown, transport: Transport): Transport {
-  const reply =
+export function toReply(body: unknown, transport: Transport, text = ''): Transport {
+  const reply: object =
     typeof body === 'object' && body !== null ? body : body === undefined || body === null ? {} : { data: body }
+  // Some endpoints send 0 in place of "0".
+  if ('returnCode' in reply && typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
+  texts.set(reply, text)
   for (const [key, value] of Object.entries(transport)) Object.defineProperty(reply, key, fixed(value))
   return reply as Transport
+}
+
+const MARK = '\ufeff'
+
+/** The fields of a reply's first row in the order in which they were sent. Parsing puts names like "2024" first. */
+export function sentFields(reply: ErpReply): string[] {
+  const names = Object.keys(reply.beans?.[0] ?? {})
+  if (!/^\d+$/.test(names[0])) return names
+  const marked = texts.get(reply)!.replace(/(?<!\\)"(\d+)"(?=\s*:)/g, `"${MARK}$1"`)
+  return Object.keys(JSON.parse(marked).beans[0]).map(name => name.replace(MARK, ''))
 }
 
 // A reactive proxy must hand out a fixed field's very value, so the headers are frozen: Vue leaves frozen records alone.

@@ -8,7 +8,7 @@ vi.mock('@/platform/messages', () => ({ toast, showLoading: () => {}, hideLoadin
 
 import { appConfig, setEhsBaseUrl } from '@/common/config'
 import { storage } from '@/platform/storage'
-import { request } from './request'
+import { request, sentFields } from './request'
 
 interface Received {
   method?: string
@@ -108,7 +108,17 @@ test('the transport fields are not part of the data and survive a reactive proxy
   expect([shown._state, shown._errMsg, shown._code, shown._header?.['x-served']]).toEqual([1, '', 200, 'yes'])
 })
 
+test('columns keep the order in which they were sent', async () => {
+  answer.body = '{"beans":[{"部门":"\\"2024\\":","2025":1,"2024":"2025"},{"其他":1}]}'
+  const reply = await request('report')
+  expect(Object.keys(reply.beans![0])).toEqual(['2024', '2025', '部门'])
+  expect(sentFields(reply)).toEqual(['部门', '2025', '2024'])
+  answer.body = '{"beans":[]}'
+  expect(sentFields(await request('report'))).toEqual([])
+})
+
 test.each<[typeof answer, object, number, number]>([
+  [{ body: '{"returnCode":0}' }, { returnCode: '0' }, 1, 200],
   [{ body: '5' }, { data: 5 }, 1, 200],
   [{ body: '好' }, { data: '好' }, 1, 200],
   [{ body: 'null' }, {}, 1, 200],

@@ -3,13 +3,14 @@ import { log } from '@/common/log'
 import { asText, call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
-import { append, bodyText, snapshot, withQuery } from './body'
+import { append, bodyText, snapshot, withQuery } from '@/common/body'
 import { pathThroughOurs } from './forwarded'
 import { toReply, type AuxReply, type EhsReply, type ErpReply, type OutsideReply, type Transport } from './reply'
+import type * as table from './urls'
 import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
 
 export type { AuxReply, EhsReply, ErpReply, Transport } from './reply'
-export { bare } from './reply'
+export { bare, sentFields } from './reply'
 export type { EndpointName } from './urls'
 
 export interface RequestOptions {
@@ -57,6 +58,8 @@ export async function request(name: string, data: object = {}, opts: Options = {
   return reply
 }
 
+let urls: typeof table | undefined
+
 async function send(
   name: string,
   data: object,
@@ -66,8 +69,8 @@ async function send(
   company: string,
 ): Promise<Transport> {
   try {
-    const { endpoint } = await import('./urls')
-    const found = endpoint(name, pieces)
+    urls ??= await import('./urls')
+    const found = urls.endpoint(name, pieces)
     if (!found) {
       log.error('接口不存在', name)
       return toReply({}, { _state: 0, _errMsg: '接口不存在' })
@@ -89,13 +92,14 @@ async function send(
       'Content-Type': contentType,
       ...(isGet && { Accept: 'application/json' }),
     }
-    const body = isGet ? undefined : bodyText(data, contentType, found.method)
+    const body = isGet ? undefined : bodyText(data, contentType, found.flat)
     const sent = { method, headers, body, timeout: timeout || undefined }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
     const { status } = answer
     const reply = parsed(answer.text)
     if (!notLog) log.info(`http请求结束[${name}]-${status}`, reply)
-    return toReply(reply, { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status, _header: answer.headers })
+    const transport = { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status, _header: answer.headers } as const
+    return toReply(reply, transport, answer.text)
   } catch (error) {
     if (!notLog) log.error(`http请求结束[${name}]-`, error)
     const late = error instanceof DOMException && error.name === 'TimeoutError'

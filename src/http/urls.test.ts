@@ -19,7 +19,8 @@ test('the table is complete', () => {
     ipBaseUrl: 1,
     distBaseUrl: 1,
   })
-  expect(tally(all.map(one => one.method))).toEqual({ POST: 287, GET: 231, post: 8, get: 3 })
+  expect(tally(all.map(one => one.method))).toEqual({ POST: 295, GET: 234 })
+  expect(all.filter(one => one.flat)).toHaveLength(8)
   expect(tally(all.map(one => one.contentType))).toEqual({
     'application/x-www-form-urlencoded': 421,
     'application/x-www-form-urlencoded;': 36,

@@ -1,6 +1,7 @@
 // Every named server call of the app, as "METHOD path body type". A piece {name} of a path is taken from the options of
-// the call, {} stands for the options themselves. Without a body type the block's own holds. Paths are appended to the
-// root as they stand, so a leading slash is sent doubled.
+// the call, {} stands for the options themselves. Without a body type the block's own holds. Nested values go
+// under names like "a[b]" in a "form", and as one text each in a "flat" one. Paths are appended to the root as they stand, so
+// a leading slash is sent doubled.
 // The table is loaded apart from the first screen; the demo servers read it too, so nothing here needs a browser.
 
 const erp = {
@@ -144,12 +145,12 @@ const erp = {
   WB_check_selectfc: 'GET product/checkrecord/selectfc',
   WB_check_getLists: 'GET product/checkrecord/getLists',
   WB_check_getInfoByMachine: 'GET produce/eqpt/getInfoByMachine',
-  WB_check_addRecord: 'post product/checkrecord/insertProductCheckRecord',
-  WB_check_saveRepair: 'post produce/repair/saveRepair',
-  WB_check_addException: 'post product/excep/insertProductExceptionItem',
-  WB_check_addResult: 'post product/checkresult/insertCheckedResult',
-  WB_check_checkComplete: 'post product/checkrecord/updateProductCheckRecord',
-  WB_check_getById: 'post product/checkrecord/getById',
+  WB_check_addRecord: 'POST product/checkrecord/insertProductCheckRecord flat',
+  WB_check_saveRepair: 'POST produce/repair/saveRepair flat',
+  WB_check_addException: 'POST product/excep/insertProductExceptionItem flat',
+  WB_check_addResult: 'POST product/checkresult/insertCheckedResult flat',
+  WB_check_checkComplete: 'POST product/checkrecord/updateProductCheckRecord flat',
+  WB_check_getById: 'POST product/checkrecord/getById flat',
   WB_check_getEmployee: 'GET product/workmanage/getEmployee',
   WB_excep_getList: 'GET product/excep/getList',
   WB_excep_getById: 'POST product/excep/getById',
@@ -449,8 +450,8 @@ const ehs = {
   ehsHiddenTroubleAccountupdateHiddenDangerById: 'POST app/ehsHiddenTroubleAccount/updateHiddenDangerById form utf-8',
   ehsApplicationExtensionAdd: 'POST app/ehsApplicationExtension/add form utf-8',
   ehsHiddenTroubleAccountQuerySafeUserByHiddenId:
-    'post app/ehsHiddenTroubleAccount/querySafeUserByHiddenId/{id} form utf-8',
-  selectHiddenDangerInfoById: 'post app/ehsHiddenTroubleAccount/selectHiddenDangerInfoById form utf-8',
+    'POST app/ehsHiddenTroubleAccount/querySafeUserByHiddenId/{id} flat utf-8',
+  selectHiddenDangerInfoById: 'POST app/ehsHiddenTroubleAccount/selectHiddenDangerInfoById flat utf-8',
   ehsHiddenTroubleAccountApply: 'POST app/ehsHiddenTroubleAccount/apply form utf-8',
   userRecord_user: 'POST app/teAppCredit/getMyDetailInfo/{id} form;',
   getBase_info: 'GET ehs/ehsSpecialEquipment/list?userId={id} form;',
@@ -469,8 +470,8 @@ const ehsPlain = {
   teThreeLevelUseraddSave: 'POST app/ehs/teThreeLevelUser/addSave form;',
   teThreeLevelUserEndUser: 'POST app/ehs/teThreeLevelUser/endUser form;',
   teThreeLevelUseraddRemove: 'POST app/ehs/teThreeLevelUser/remove form;',
-  getehsDeptList: 'get app/system/ehsDept/list form;',
-  getUserByDeptId: 'get app/system/ehsUser/getUserByDeptId form;',
+  getehsDeptList: 'GET app/system/ehsDept/list form;',
+  getUserByDeptId: 'GET app/system/ehsUser/getUserByDeptId form;',
   teThreeLevelUseraddEdit: 'POST app/ehs/teThreeLevelUser/edit form;',
   selectType: 'GET app/highRiskRecord/selectType json utf-8',
   submit_apply: 'POST app/highRiskRecord/apply json utf-8',
@@ -521,7 +522,7 @@ const ehsFirst = {
   LYB_To_Message_list: 'GET app/ehs/ehsAppLiuyan/tolist',
   LYB_To_Message_info: 'GET app/ehs/ehsAppLiuyan/view',
   getFaultTypeList: 'GET app/productFaultType/list',
-  getUserByParentDeptId: 'get app/system/ehsUser/getUserByParentDeptId',
+  getUserByParentDeptId: 'GET app/system/ehsUser/getUserByParentDeptId',
 } as const
 
 const train = {
@@ -597,6 +598,8 @@ const contentTypes: Record<string, string> = {
   form: FORM,
   'form;': FORM + ';',
   'form utf-8': FORM + '; charset=utf-8',
+  flat: FORM,
+  'flat utf-8': FORM + '; charset=utf-8',
   json: 'application/json',
   'json utf-8': 'application/json; charset=utf-8',
   default: 'application/json; charset=UTF-8',
@@ -635,11 +638,12 @@ export type CallerName = 'customRequest' | 'approveIntegration' | 'CUSTOM'
 export type EndpointName = ErpName | EhsName | TrainName | AuxName | OutsideName | CallerName
 
 export interface Endpoint {
-  /** As stored: some are written in lower case, which changes how a form body is encoded. */
   method: string
   /** Relative to the root, or absolute. */
   url: string
   contentType: string
+  /** A form whose nested values go as one text each, not under names like "a[b]". */
+  flat?: boolean
   root: RootKey
   /** A root given by the caller, in place of `root`. */
   baseUrl?: string
@@ -687,7 +691,8 @@ const special: Record<string, (options: any) => Endpoint | undefined> = {
 
 function read(block: Block, call: string): Endpoint {
   const [, method, url, body = block.body ?? 'form'] = /^(\S+) (\S+)(?: (.+))?$/.exec(call)!
-  return { method, url, contentType: contentTypes[body], root: block.root, company: block.company !== false }
+  const { root, company = true } = block
+  return { method, url, contentType: contentTypes[body], flat: body.startsWith('flat'), root, company }
 }
 
 /** How a named call is made with these options, or nothing when there is no such call. */

@@ -1,9 +1,10 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
 import { log } from '@/common/log'
-import { append } from '@/http/body'
+import { append } from '@/common/body'
 import { asText, call } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
+import { failAloud } from '@/platform/told'
 
 export interface CrmReply<Data = any> {
   /** "000000" is success. */
@@ -38,11 +39,6 @@ export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken')
 
 export const showError = (text: unknown) => toast(text, 3000)
 
-const fail = (text: string, reason: unknown): never => {
-  showError(text)
-  throw reason
-}
-
 const asQuery = (data: Record<string, unknown>) =>
   new URLSearchParams(
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
@@ -69,10 +65,10 @@ async function send({ url, data = {}, method = 'GET', token }: CrmRequest): Prom
 }
 
 async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>> {
-  const [status, body] = await send(options).catch(error => fail(`请求失败: ${error.message ?? error}`, error))
-  if (status === 401) fail(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
-  if (status !== 200) fail(`请求失败: ${JSON.stringify(body)}`, body)
-  if (body?.code === 'ERROR') fail(body.message, body.message)
+  const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
+  if (status === 401) failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
+  if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
+  if (body?.code === 'ERROR') failAloud(body.message, body.message)
   log.info('CRM请求结束', options.url, body)
   return body
 }

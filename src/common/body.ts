@@ -32,11 +32,11 @@ export function withQuery(url: string, data: unknown) {
   return query ? append(url, query) : url
 }
 
-/** The body of a call; a form whose method is stored in lower case takes top-level fields only. */
-export function bodyText(data: unknown, contentType: string, method: string): string {
+/** The body of a call. In a flat form nested values go as one text each. */
+export function bodyText(data: unknown, contentType: string, flat?: boolean): string {
   if (typeof data === 'string') return data
   if (!contentType.includes('application/x-www-form-urlencoded') || !isRecord(data)) return JSON.stringify(data)
-  return encoded(method === 'POST' ? flatten(data) : topFields(data))
+  return encoded(flat ? topFields(data) : flatten(data))
 }
 
 /** A copy that later changes of the original don't reach. */
