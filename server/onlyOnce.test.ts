@@ -1,6 +1,6 @@
 import { createServer, request, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startServer, type RunningServer } from './app'
 
 const received: string[] = []
@@ -64,6 +64,7 @@ test.each(['GET', 'POST'])('the answer to a %s waits for a phone that was cut of
 })
 
 test('a call of which only a part arrived is passed on when it comes again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const headers = { 'idempotency-key': 'part', 'content-type': 'text/plain', 'content-length': 1000 }
   const sent = request(server.url + '/erp/x', { method: 'POST', headers })
   sent.on('error', () => undefined).write('rec')

@@ -69,9 +69,9 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
       }),
     )
     answers.set(call, answer)
-    // A call of which only a part arrived was taken by nobody.
-    reply.raw.once('close', () => request.raw.complete || end(request))
-    // An unread call counts as cancelled when the phone goes, and its answer would be thrown away.
+    // To a call that broke off on its way no answer will come.
+    reply.raw.once('close', () => (request.raw.complete && !request.raw.aborted) || end(request))
+    // Left unread, it would count as broken off when the phone goes, though it had arrived.
     if (request.method === 'GET') request.raw.resume()
   }
 

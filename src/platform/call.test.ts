@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { asText, call, repeatable } from './call'
+import { asText, call, fresh, repeatable } from './call'
 
 const keys: string[] = []
 let answers: (number | Error)[] = []
@@ -34,6 +34,7 @@ test.each<[string, (page: object) => Promise<unknown>]>([
   ['another content', page => repeatable(page, () => send('b'))],
   ['another page', () => repeatable({}, () => send('a'))],
   ['outside of actions', () => send('a')],
+  ['what is loaded by an action', page => repeatable(page, () => fresh(() => send('a')))],
 ])('%s is another call', async (_, next) => {
   const page = {}
   answers = [lost]

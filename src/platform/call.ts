@@ -35,6 +35,16 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
   }
 }
 
+/** Starts to load something. Its calls always get a fresh answer, also in the middle of an action. */
+export function fresh<Result>(load: () => Result): Result {
+  const pages = acting.splice(0)
+  try {
+    return load()
+  } finally {
+    acting.push(...pages)
+  }
+}
+
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,

@@ -7,6 +7,7 @@ vi.mock('@/platform/pages', () => ({
   onHide: (run: () => void) => (phone.hide = run),
 }))
 const { useAction } = await import('./useAction')
+const { failAloud } = await import('@/platform/told')
 
 beforeEach(() => vi.clearAllMocks())
 
@@ -25,11 +26,13 @@ test('drops a second tap, shows a failure, and can then be tried again', async (
   expect(work).toHaveBeenCalledTimes(2)
 })
 
-test('is free again after an error', async () => {
+test('is free again after an error, and says no more than its caller did', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const action = useAction(() => Promise.reject(new Error('broken')))
   await action.run()
   expect([action.busy, phone.toast.mock.calls]).toEqual([false, [['请求失败']]])
+  await useAction(async () => failAloud('无权限', 'refused')).run()
+  expect(phone.toast.mock.calls.slice(1)).toEqual([['无权限', 3000]])
 })
 
 test('drops taps until the page has left', async () => {

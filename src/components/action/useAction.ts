@@ -1,8 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
-import { repeatable } from '@/platform/call'
+import { fresh, repeatable } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onHide, usePage } from '@/platform/pages'
+import { isTold } from '@/platform/told'
 
 /** Says whether any of several calls is under way. */
 export function useBusy() {
@@ -25,12 +26,22 @@ export interface ActionTools {
   leave(go: () => void, ms?: number): void
 }
 
+type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
+
 /**
- * Something that must not run twice at a time: what a tap sets off, or the loading of what a screen shows. The work returns
- * a text to show when it failed; what the user has entered stays as it is. A call that got no answer is recognised by the
- * server when the page sends the same again, so whatever writes runs in here.
+ * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed; what the user has
+ * entered stays as it is. All that writes runs in here: when a call got no answer and the user tries again, the same call is
+ * taken once (see `repeatable`).
  */
-export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...args: Args) => Promise<string | void>) {
+export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable)
+
+/** The loading of what a screen shows: like an action, but it always asks anew. */
+export const useLoading = <Args extends unknown[]>(work: Work<Args>) => useRun(work, (_, load) => fresh(load))
+
+function useRun<Args extends unknown[]>(
+  work: Work<Args>,
+  runAs: (page: object, run: () => Promise<string | void>) => Promise<string | void>,
+) {
   const page = usePage()
   const busy = ref(false)
   /** The last run ended so. */
@@ -49,13 +60,13 @@ export function useAction<Args extends unknown[]>(work: (tools: ActionTools, ...
     if (busy.value || leaving) return
     busy.value = true
     try {
-      const failure = await repeatable(page.entry, () => work(tools, ...args))
+      const failure = await runAs(page.entry, () => work(tools, ...args))
       failed.value = !!failure
       if (failure) toast(failure)
     } catch (error) {
       log.error(error)
       failed.value = true
-      toast('请求失败')
+      if (!isTold(error)) toast('请求失败')
     } finally {
       busy.value = false
     }

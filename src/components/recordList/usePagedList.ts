@@ -1,8 +1,10 @@
 import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
+import { fresh } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onReachBottom } from '@/platform/pages'
+import { isTold } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
   /** Asks for a page, counted from 1. */
@@ -74,18 +76,20 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
     list.busy = next === 1 ? 'all' : 'more'
     let reply: Reply | undefined
     let rows: Row[] | undefined
+    let told = false
     try {
-      reply = await options.load(next)
+      reply = await fresh(() => options.load(next))
       rows = options.rows(reply)
     } catch (error) {
       log.error(error)
+      told = isTold(error)
     }
     // The list was asked for something newer meanwhile.
     if (mine !== turn) return
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      toast(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
+      if (!told) toast(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
       return
     }
     page = next

@@ -1,4 +1,0 @@
-import { RadarChart } from 'echarts/charts'
-import { use } from 'echarts/core'
-
-use([RadarChart])

@@ -1,0 +1,61 @@
+import { connect, createServer, type AddressInfo } from 'node:net'
+import { button, openItem } from '../approvals/open'
+import { expect, said, test, top } from '../house'
+
+const stamped = (page: Parameters<typeof top>[0]) => top(page).locator('.itemSummary').getByAltText('已审批')
+
+test('a line that breaks while a record is on its way: the browser calls again, the server takes it once', async ({
+  house,
+  page,
+}) => {
+  const { port, hostname } = new URL(house.url)
+  let breaks = 0
+  const line = createServer(phone => {
+    const server = connect(Number(port), hostname)
+    let call = ''
+    phone.on('data', data => (call = /^(GET|POST) .*/.exec(data.toString())?.[0] ?? call))
+    phone.pipe(server)
+    server.on('data', data => {
+      if (!call.includes('updateAuditType') || breaks === 2) return phone.write(data)
+      breaks++
+      phone.destroy()
+    })
+    phone.on('error', () => undefined).on('close', () => server.destroy())
+    server.on('error', () => undefined).on('close', () => phone.destroy())
+  })
+  await new Promise<void>(done => line.listen(0, '127.0.0.1', done))
+  Object.defineProperty(house, 'url', { value: `http://127.0.0.1:${(line.address() as AddressInfo).port}` })
+  await house.login(page, '100001')
+  await openItem(page, 'BX')
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('审批成功')
+  await expect(stamped(page)).toBeVisible()
+  expect([breaks, house.calls('updateAuditType').length]).toEqual([2, 1])
+  line.close()
+})
+
+test('a decision whose answer got lost is the same one when it is made again', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openItem(page, 'BX')
+  house.fault('updateAuditType', { lose: true })
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await expect(stamped(page)).toHaveCount(0)
+  await button(page, '同意').click()
+  await expect(stamped(page)).toBeVisible()
+  expect(house.calls('updateAuditType')).toHaveLength(1)
+})
+
+test('nobody needs to catch what the CRM client has told the user', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const path = '/crm/api/permission-service/findAppMenuPermissions'
+  const call = () =>
+    page.evaluate(path => {
+      void (document.querySelector('#app') as any).__vue_app__.config.globalProperties.http.post(path)
+    }, path)
+  await call()
+  await expect(said(page)).toContainText('状态码：401')
+  house.fault(path, { refuse: '无权限' })
+  await call()
+  await expect(said(page)).toHaveText('无权限')
+})
