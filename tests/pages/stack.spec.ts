@@ -59,6 +59,47 @@ test('links followed inside an embedded page do not lead the app astray', async 
   await expect.poll(() => historySteps(page)).toBe(0)
 })
 
+test('an opened page slides over the one below, which stays in sight until then', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const places = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('.page, .tab-bar')]
+        .filter(one => one.checkVisibility({ visibilityProperty: true }))
+        .map(one => one.getBoundingClientRect().left),
+    )
+  await page.evaluate(async () => {
+    ;(document.querySelector('#app') as any).__vue_app__.config.globalProperties.navTo('/pages/mine/contact')
+    await new Promise(requestAnimationFrame)
+    for (const animation of document.getAnimations()) {
+      animation.pause()
+      animation.currentTime = 50
+    }
+  })
+  expect(await places()).toEqual([0, expect.any(Number), 0])
+  expect((await places())[1]).toBeGreaterThan(0)
+  await page.evaluate(() => document.getAnimations().forEach(animation => animation.play()))
+  await expect.poll(places).toEqual([0])
+})
+
+test('a phone uses all of its width, also on its side; a desk window keeps the width of a phone', async ({
+  browser,
+  house,
+}) => {
+  const widthOn = async (phone: boolean) => {
+    const context = await browser.newContext({
+      viewport: { width: 844, height: 390 },
+      hasTouch: phone,
+      isMobile: phone,
+    })
+    const page = await context.newPage()
+    await page.goto(house.url)
+    const { width } = (await top(page).boundingBox())!
+    await context.close()
+    return width
+  }
+  expect([await widthOn(true), await widthOn(false)]).toEqual([844, 480])
+})
+
 test('a phone too busy to answer a step back at once keeps every page that nobody left', async ({ house, page }) => {
   await page.addInitScript(() => {
     const go = history.go.bind(history)

@@ -1,0 +1,5 @@
+import { LineChart } from 'echarts/charts'
+import { GridComponent } from 'echarts/components'
+import { use } from 'echarts/core'
+
+use([LineChart, GridComponent])
