@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 
 const scanned = (text: string) => ({ scanner: { scanCode: async () => text } })
 const route = (page: Page, name: string) => expect(top(page)).toHaveAttribute('data-route', name)
@@ -104,8 +104,11 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await entry.click()
   const cards = top(page).getByRole('article')
   await expect(cards).toHaveCount(15)
+  house.fault('getPushMessageOfOwner', { status: 500, times: 1 })
   await page.mouse.move(200, 500)
   await page.mouse.wheel(0, 9000)
+  await expect(said(page)).toHaveText('请求失败1')
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect(cards).toHaveCount(20)
   await expect(top(page).getByRole('heading', { level: 2 })).toHaveText(['2026-05', '2026-04'])
   await expect(cards.first().locator('b')).toHaveText('重要')

@@ -136,7 +136,7 @@ test('a screen that could not be fetched says so and comes with the network or t
   await go(page, [['navTo', '/pages/mine/contact']])
   await expect(top(page)).toContainText('页面没有加载成功')
   await page.unroute('**/assets/**')
-  await top(page).getByRole('button', { name: '重试' }).click()
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect(top(page)).toContainText('联系部门')
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
