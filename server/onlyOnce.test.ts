@@ -46,6 +46,20 @@ test('a repeated call gets the answer to the first, with its headers', async () 
   expect(replies[2].headers.get('content-security-policy')).toBe(replies[0].headers.get('content-security-policy'))
 })
 
+test('after ten minutes an answer is forgotten', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  for (const [minutes, count] of [
+    [0, 1],
+    [9, 1],
+    [2, 2],
+  ]) {
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    await (await call('old')).text()
+    expect(received).toHaveLength(count)
+  }
+  vi.useRealTimers()
+})
+
 test.each(['GET', 'POST'])('the answer to a %s waits for a phone that was cut off', async method => {
   let take = () => {}
   answer = response => (take = () => response.end('taken'))

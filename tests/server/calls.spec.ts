@@ -59,3 +59,21 @@ test('nobody needs to catch what the CRM client has told the user', async ({ hou
   await call()
   await expect(said(page)).toHaveText('无权限')
 })
+
+test('a picture in a text does nothing in the name of its reader', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const show = (path: string) =>
+    page.evaluate(
+      path =>
+        new Promise(done => {
+          const picture = new Image()
+          picture.onload = picture.onerror = () => done(true)
+          picture.src = path
+        }),
+      path,
+    )
+  await show('/erp/qozweb/door/updateDoorInfo?id=1')
+  await show('/erp/uploadfile/1.jpg')
+  expect(house.calls('/erp/qozweb/door')).toEqual([])
+  expect(house.calls('/erp/uploadfile')).toHaveLength(1)
+})
