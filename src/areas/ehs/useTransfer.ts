@@ -67,6 +67,8 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     const reply = await changing(record.id, request('ehsHiddenTroubleAccountupdateHiddenDangerById', target))
     if (!took.code(reply)) return '转移失败！'
     toast('转移成功！')
+    // The page stays below the list that opens now.
+    transfer.buttons = []
     leave(() => toInCharge(list))
   })
 
