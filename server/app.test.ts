@@ -153,9 +153,11 @@ test('when a server cannot be reached, the user reads a sentence and the log nam
   const page = await fetch(url + '/train/x', { headers: { accept: 'text/html' } })
   expect(page.headers.get('content-type')).toContain('text/html')
   expect(await page.text()).toContain(words)
+  expect(await (await fetch(url + '/crm/api/x')).text()).toBe(words)
   expect(log.mock.calls).toEqual([
     [expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:1: .*ECONNREFUSED/)],
     ['train: TRAIN_URL is not set'],
+    ['crm: CRM_URL is not set'],
   ])
 })
 

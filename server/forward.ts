@@ -81,7 +81,9 @@ function tell(line: string) {
 /** The user reads a sentence, under whichever name the called server puts its words; the log names the cause. */
 export function unreachable(request: FastifyRequest, reply: FastifyReply, cause: string) {
   tell(`${request.url.split('/')[1]}: ${cause}`)
-  reply.code(503)
+  reply.code(503).header('x-unreachable', '1')
   if (request.headers.accept?.includes('text/html')) return reply.type('text/html; charset=utf-8').send(page)
+  // The CRM's client shows all that it got.
+  if (request.url.startsWith('/crm')) return reply.send(sentence)
   return reply.send({ returnMessage: sentence, msg: sentence, message: sentence })
 }

@@ -17,14 +17,16 @@ interface Received {
   body: string
 }
 let received: Received[] = []
-let answer: { status?: number; body?: string; delay?: number } = {}
+let answer: { status?: number; body?: string; delay?: number; headers?: Record<string, string> } = {}
 
 const server = createServer(async (call, reply) => {
   let body = ''
   for await (const chunk of call) body += chunk
   received.push({ method: call.method, url: call.url, headers: call.headers, body })
   if (answer.delay) await new Promise(done => setTimeout(done, answer.delay))
-  reply.writeHead(answer.status ?? 200, { 'x-served': 'yes' }).end(answer.body ?? '{"returnCode":"5"}')
+  reply
+    .writeHead(answer.status ?? 200, { 'x-served': 'yes', ...answer.headers })
+    .end(answer.body ?? '{"returnCode":"5"}')
 })
 
 beforeAll(async () => {
@@ -140,6 +142,10 @@ test('failures complete the call', async () => {
   const late = await request('queryMenusTree', {}, { timeout: 50, msg: true })
   expect([late._state, late._errMsg]).toEqual([0, '请求超时'])
   expect(toast.mock.calls).toEqual([['请求超时']])
+
+  answer = { status: 503, body: '{"message":"down"}', headers: { 'x-unreachable': '1' } }
+  const down = await request('queryMenusTree')
+  expect([down._state, down._errMsg]).toEqual([0, 'down'])
 
   appConfig.ehsBaseUrl = 'http://127.0.0.1:1/'
   const lost = await request('getComlist', {}, { userId: 1 })

@@ -98,7 +98,9 @@ async function send(
     const { status } = answer
     const reply = parsed(answer.text)
     if (!notLog) log.info(`http请求结束[${name}]-${status}`, reply)
-    const transport = { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status, _header: answer.headers } as const
+    // Our own server answers in place of one that it can't reach.
+    const _errMsg = answer.headers['x-unreachable'] ? (reply as { message: string }).message : ''
+    const transport = { _state: status <= 200 ? 1 : 0, _errMsg, _code: status, _header: answer.headers } as const
     return toReply(reply, transport, answer.text)
   } catch (error) {
     if (!notLog) log.error(`http请求结束[${name}]-`, error)
