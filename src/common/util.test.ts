@@ -91,6 +91,14 @@ test.each([
   expect(phone.compressImage.mock.calls).toEqual(compressed ? [['file', compressed]] : [])
 })
 
+test('photos are asked for as wanted, and too many are refused before any is made smaller', async () => {
+  phone.pickImages.mockResolvedValue(Array(3).fill({ file: 'file', size: 9 }))
+  expect(await util.chooseImage({ count: 5, held: 2, sources: ['camera'], compress: false })).toHaveLength(3)
+  expect(phone.pickImages).toHaveBeenCalledWith({ count: 3, sources: ['camera'] })
+  await expect(util.chooseImage({ count: 5, held: 3 })).rejects.toBe('只能上传5张照片')
+  expect(phone.imageInfo).not.toHaveBeenCalled()
+})
+
 test('a failed pick fails with its text', async () => {
   phone.pickImages.mockRejectedValueOnce(new Error('cancel'))
   await expect(util.chooseImage()).rejects.toBe('获取图片失败')

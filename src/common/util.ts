@@ -1,7 +1,7 @@
 // The small helpers that every screen may use; components reach them as `util` too.
 import { flatten } from './body'
 import type { ErpReply } from '@/http/reply'
-import { compressImage, imageInfo, pickImages, previewImages, toDataUrl } from '@/platform/images'
+import { compressImage, imageInfo, pickImages, previewImages, toDataUrl, type PickOptions } from '@/platform/images'
 import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { runtime } from '@/platform/runtime'
 import { formatDate } from './date'
@@ -147,7 +147,11 @@ export function previewImg(source: unknown) {
 }
 
 export interface ImageOptions {
+  /** How many there may be, those included that are `held` already. More at once are refused whole. */
   count?: number
+  held?: number
+  /** Both when absent. */
+  sources?: PickOptions['sources']
   /** Data URLs instead of files. */
   toBase64?: boolean
   compress?: boolean
@@ -159,17 +163,20 @@ export interface ImageOptions {
 }
 
 const MEGABYTE = 1_048_576
+export const tooMany = (count: number) => `只能上传${count}张照片`
 
 /** Lets the user pick images: one result when `count` is 1, else a list. */
 export function chooseImage(options?: ImageOptions & { count?: 1; toBase64?: true }): Promise<string>
 export function chooseImage<Result = any>(options: ImageOptions): Promise<Result>
 export async function chooseImage(options: ImageOptions = {}): Promise<unknown> {
-  const { count = 1, toBase64 = true, compress = true, newSize = 1000, maxSize = 1000, isMsg = false } = options
+  const { count = 1, held = 0, sources, toBase64 = true, compress = true, isMsg = false } = options
+  const { newSize = 1000, maxSize = 1000 } = options
   log.info(`chooseImage count=${count},compress:${compress}`)
 
-  const picked = await pickImages({ count }).catch(() => undefined)
+  const picked = await pickImages({ count: count - held, sources }).catch(() => undefined)
   try {
     if (!picked) throw '获取图片失败'
+    if (picked.length > count - held) throw tooMany(count)
     const results: (Blob | string)[] = []
     for (const { file, size } of picked) {
       const image = compress ? await shrink(file, size, newSize, maxSize) : file

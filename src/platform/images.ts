@@ -1,4 +1,6 @@
 import { ability } from './ability'
+import type { JpegOrder } from './jpegWorker'
+import JpegWorker from './jpegWorker?worker&inline'
 import { openLayer, topPage } from './pages/stack'
 
 export interface PickedImage {
@@ -10,6 +12,7 @@ export interface PickedImage {
 }
 
 export interface PickOptions {
+  /** A wish: browsers let the user choose more than that. */
   count?: number
   sources?: ('album' | 'camera')[]
 }
@@ -30,7 +33,7 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
         reject(new Error('cancel'))
       })
       input.addEventListener('change', () => {
-        const files = [...(input.files ?? [])].slice(0, count)
+        const files = [...(input.files ?? [])]
         input.remove()
         if (!files.length) return reject(new Error('cancel'))
         resolve(files.map(file => ({ file, size: file.size, url: URL.createObjectURL(file) })))
@@ -57,24 +60,13 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
   },
 
   /** A JPEG of the given size; quality is 0 to 100. */
-  async compressImage(image: Blob, to: { width?: number; height?: number; quality?: number } = {}): Promise<Blob> {
-    const bitmap = await createImageBitmap(image)
-    const canvas = document.createElement('canvas')
-    canvas.width = Math.max(1, Math.round(to.width || bitmap.width))
-    canvas.height = Math.max(1, Math.round(to.height || bitmap.height))
-    const context = canvas.getContext('2d')!
-    // JPEG knows no transparency: without a ground it would turn black.
-    context.fillStyle = '#fff'
-    context.fillRect(0, 0, canvas.width, canvas.height)
-    context.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
-    bitmap.close()
-    return new Promise((resolve, reject) =>
-      canvas.toBlob(
-        result => (result ? resolve(result) : reject(new Error('compress'))),
-        'image/jpeg',
-        (to.quality ?? 80) / 100,
-      ),
-    )
+  compressImage(image: Blob, to: { width?: number; height?: number; quality?: number } = {}): Promise<Blob> {
+    const worker = new JpegWorker()
+    return new Promise<Blob>((resolve, reject) => {
+      worker.onmessage = ({ data }) => (data ? resolve(data) : reject(new Error('compress')))
+      worker.onerror = reject
+      worker.postMessage({ quality: 80, ...to, image } satisfies JpegOrder)
+    }).finally(() => worker.terminate())
   },
 
   toDataUrl(file: Blob): Promise<string> {
