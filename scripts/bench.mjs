@@ -125,20 +125,36 @@ const openReport = title =>
     requestAnimationFrame(look)
   })
 
-/** Runs in the page: the milliseconds between frames, until told to stop. */
-function watchFrames() {
-  const frames = []
+/**
+ * Runs in the page, until told to stop: how much of the table's view lacks rows. The finger moves what the frame before
+ * had drawn, so that is what one sees until the next frame.
+ */
+function watchRows() {
+  const box = document.querySelector('.page--top .cellTable')
   let last = performance.now()
+  let before
+  let time = 0
+  let missing = 0
   let going = true
   const next = now => {
-    frames.push(now - last)
+    const from = box.scrollTop
+    const to = from + box.clientHeight
+    if (before) {
+      const seen = Math.max(0, Math.min(to, before.to) - Math.max(from, before.from))
+      missing += (1 - seen / box.clientHeight) * (now - last)
+      time += now - last
+    }
+    const places = [...box.querySelectorAll('td[data-row]')].map(cell => cell.parentElement.getBoundingClientRect())
+    const above = box.getBoundingClientRect().top - from
+    const head = box.querySelector('thead').offsetHeight
+    before = { from: places[0].top - above - head, to: places.at(-1).bottom - above }
     last = now
     if (going) requestAnimationFrame(next)
   }
   requestAnimationFrame(next)
-  window.endFrames = () => {
+  window.missingRows = () => {
     going = false
-    return frames.slice(1)
+    return (100 * missing) / time
   }
 }
 
@@ -159,16 +175,16 @@ async function longTable() {
     if (round < 4) await page.goBack()
     await page.waitForTimeout(500)
   }
-  await page.evaluate(watchFrames)
+  await page.evaluate(watchRows)
   for (const [xDistance, yDistance] of [
-    [0, -6000],
+    [0, -12_000],
     [-800, 0],
-    [0, 6000],
+    [0, 12_000],
   ])
     await cdp.send('Input.synthesizeScrollGesture', { x: 200, y: 500, xDistance, yDistance, speed: 3000 })
-  const frames = (await page.evaluate(() => window.endFrames())).sort((a, b) => a - b)
+  const missing = await page.evaluate(() => window.missingRows())
   await page.context().close()
-  return { first: times[0], later: median(times.slice(1)), frame: frames[Math.floor(frames.length * 0.95)] }
+  return { first: times[0], later: median(times.slice(1)), missing }
 }
 
 try {
@@ -179,8 +195,7 @@ try {
   const table = await longTable()
   report('Table of 2,000 rows by 12 columns, slowed 4 times: first', table.first, 'ms', 1000)
   report('                                       later', table.later, 'ms', 1000)
-  // The finger's movement itself doesn't wait for these frames, only new rows do.
-  report('Scrolling through it, time between frames (95 of 100)', table.frame, 'ms', 100)
+  report('Scrolling through it at 3,000 pixels a second, rows missing', table.missing, '% ', 5)
   const growth = await memory()
   report('Heap growth over 200 opened and closed screens', growth.heap, 'KB', 500)
   report('Nodes left by them', growth.nodes, '  ', 50)

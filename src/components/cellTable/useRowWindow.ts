@@ -1,85 +1,64 @@
-import { onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
+import { useVirtualizer } from '@tanstack/vue-virtual'
+import { usePage } from '@/platform/pages'
+import type { Cell } from './cells'
 
-/** Pixels drawn beyond the visible part on both sides. */
-const MARGIN = 350
-const STEP = 8
-const USUAL = 45
+/** Rows that are drawn together, and the most where merged cells hold them together. */
+const USUAL = 8
+const MOST = 40
+const ROW_HEIGHT = 45
 
-interface Window {
+export interface Block {
   from: number
   to: number
-  /** Pixels that the rows before and after would fill. */
-  above: number
-  below: number
 }
 
-/** Which rows of a long table are drawn: those near the visible part. Row heights are learnt as rows are drawn. */
-export function useRowWindow(
-  rows: () => readonly unknown[],
-  scroller: Ref<HTMLElement | undefined>,
-  body: Ref<HTMLTableSectionElement | undefined>,
-) {
-  const drawn = shallowRef<Window>({ from: 0, to: 0, above: 0, below: 0 })
-  let heights: number[] = []
-
-  function look() {
-    const count = rows().length
-    const top = scroller.value?.scrollTop ?? 0
-    const bottom = top + (scroller.value?.clientHeight || 800)
-    const next: Window = { from: 0, to: count, above: 0, below: 0 }
-    let y = 0
-    let end: number | undefined
-    for (let row = 0; row < count; row++) {
-      if (row % STEP === 0) {
-        if (y <= top - MARGIN) {
-          next.from = row
-          next.above = y
-        } else if (end === undefined && y >= bottom + MARGIN) {
-          next.to = row
-          end = y
-        }
-      }
-      y += heights[row] ?? USUAL
-    }
-    if (end !== undefined) next.below = y - end
-    const now = drawn.value
-    // What the rows below would fill may stay a little off until other rows are drawn.
-    if (next.from !== now.from || next.to !== now.to || next.above !== now.above) drawn.value = next
+/** The rows in blocks that can be drawn by themselves: no merged cell goes on into the next one if that can be helped. */
+function blocksOf(rows: readonly Cell[][]) {
+  const blocks: Block[] = []
+  for (let from = 0, to = 0; from < rows.length; from = to) {
+    to = from + USUAL
+    while (to < Math.min(rows.length, from + MOST) && rows[to].some(({ hide }) => hide)) to++
+    blocks.push({ from, to: Math.min(to, rows.length) })
   }
+  return blocks
+}
 
-  function measure() {
-    const box = scroller.value
-    // A page that lies below another has no sizes.
-    if (!box?.clientHeight || !body.value) return
-    const { from, above } = drawn.value
-    let y = above
-    let shift = 0
-    for (const [index, { offsetHeight }] of [...body.value.rows].entries()) {
-      const known = heights[from + index] ?? USUAL
-      if (y + known <= box.scrollTop) shift += offsetHeight - known
-      y += known
-      heights[from + index] = offsetHeight
+/** Which rows of a long table are drawn: those in view at once, and soon those around them. */
+export function useRowWindow(rows: () => readonly Cell[][], scroller: Ref<HTMLElement | undefined>) {
+  const { later } = usePage()
+  const blocks = computed(() => blocksOf(rows()))
+  /** Blocks drawn beyond the visible part on both sides, for the finger is faster than a slow phone. */
+  const ahead = ref(0)
+
+  const virtualizer = useVirtualizer(
+    computed(() => ({
+      count: blocks.value.length,
+      getScrollElement: () => scroller.value ?? null,
+      estimateSize: (at: number) => (blocks.value[at].to - blocks.value[at].from) * ROW_HEIGHT,
+      overscan: ahead.value,
+      initialRect: { width: 0, height: 800 },
+    })),
+  )
+  watch(
+    rows,
+    () => {
+      scroller.value?.scrollTo(0, 0)
+      ahead.value = 0
+      later(() => (ahead.value = 5), 300)
+    },
+    { immediate: true },
+  )
+
+  const drawn = computed(() => {
+    const items = virtualizer.value.getVirtualItems()
+    return {
+      blocks: items.map(({ index }) => ({ index, ...blocks.value[index] })),
+      /** Pixels that the rows before and after would fill. */
+      above: items[0]?.start ?? 0,
+      below: virtualizer.value.getTotalSize() - (items.at(-1)?.end ?? 0),
     }
-    // What one reads stays where it is when rows above it turn out taller or lower.
-    if (shift) box.scrollTop += shift
-    look()
-  }
-
-  watch(rows, () => {
-    heights = []
-    scroller.value?.scrollTo(0, 0)
-    look()
   })
-  watch(drawn, measure, { flush: 'post' })
-  look()
-
-  // Pictures and formatted texts arrive later than their row.
-  const observer = new ResizeObserver(measure)
-  onMounted(() => {
-    observer.observe(scroller.value!)
-    observer.observe(body.value!.parentElement!)
-  })
-  onBeforeUnmount(() => observer.disconnect())
-
-  return { drawn, look }
+  const measure = (block: unknown) => virtualizer.value.measureElement(block as Element | null)
+  return { drawn, measure }
 }
