@@ -22,7 +22,7 @@ export default function ehs(demo: Demo) {
     const waiting = handling(server, state)
     inspections(server, state, tasks, uploads, file)
     const reviewed = reviews(server, state, tasks, demo.settings.holidayApproverEmpNo || demo.people[0].employeeNo)
-    ledger(server, state)
+    ledger(server, state, tasks)
     // The ERP server counts for the first company group.
     if (server.second) return
     demo.count('WFZYH', waiting.records)

@@ -1,6 +1,7 @@
 // Counts the records that people have reported: the ledger by department, and the month's statistics.
 import { ehsRefuse, now, type Call, type EhsServer } from '../kit'
 import { withoutPhotos, type Danger, type EhsState } from './state'
+import type { Inspections } from './tasks'
 
 const inRange = (start = '', end = '') => {
   return ({ findTime }: Danger) => findTime.slice(0, 10) >= start && (!end || findTime.slice(0, 10) <= end)
@@ -18,9 +19,10 @@ function tally(dangers: Danger[]) {
   }
 }
 
-export function ledger(server: EhsServer, state: EhsState) {
+export function ledger(server: EhsServer, state: EhsState, { riskPoints }: Inspections) {
   const { units, unit, person, dangers } = state
   const isIn = (id: unknown) => (danger: Danger) => state.pathOf(String(danger.deptId)).includes(String(id))
+  const pointsIn = (id: string) => riskPoints.rows.filter(({ unit }) => state.pathOf(unit).includes(id))
   const partsOf = (id: string) => units.filter(({ parentId }) => parentId === id)
 
   /** The records of a unit by its parts; those filed under the unit itself stand first. */
@@ -92,8 +94,9 @@ export function ledger(server: EhsServer, state: EhsState) {
       const part = month < today.slice(0, 7) ? 1 : Number(today.slice(8, 10)) / 31
       return departments(company)
         .filter(({ deptId }) => !call.data.deptId || deptId === call.data.deptId)
-        .map(({ deptId, deptName }) => {
-          const countRiskNum = 6 + ((Number(deptId) * 7) % 19)
+        .map(({ deptId, deptName }) => ({ deptName, countRiskNum: pointsIn(deptId).length }))
+        .filter(({ countRiskNum }) => countRiskNum)
+        .map(({ deptName, countRiskNum }) => {
           const monthCount = countRiskNum * 4
           const countTaskCover = Math.floor(monthCount * part * (0.8 + (countRiskNum % 3) / 10)) / monthCount
           return {
