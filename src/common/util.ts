@@ -1,9 +1,9 @@
 // The small helpers that every screen may use; components reach them as `util` too.
-import { flatten } from './body'
 import type { ErpReply } from '@/http/reply'
 import { compressImage, imageInfo, pickImages, previewImages, toDataUrl, type PickOptions } from '@/platform/images'
 import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { runtime } from '@/platform/runtime'
+import { flatten } from './body'
 import { formatDate } from './date'
 import { log } from './log'
 

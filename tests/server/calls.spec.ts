@@ -1,5 +1,5 @@
 import { connect, createServer, type AddressInfo } from 'node:net'
-import { button, openItem } from '../approvals/open'
+import { button, open, openItem, openList } from '../approvals/open'
 import { expect, said, test, top } from '../house'
 
 const stamped = (page: Parameters<typeof top>[0]) => top(page).locator('.itemSummary').getByAltText('已审批')
@@ -44,6 +44,27 @@ test('a decision whose answer got lost is the same one when it is made again', a
   await button(page, '同意').click()
   await expect(stamped(page)).toBeVisible()
   expect(house.calls('updateAuditType')).toHaveLength(1)
+})
+
+test('a bid is decided once; of several items the list shows what became of each', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await open(page, 'approve/custom/BidManage-detail', { targetId: 'ZB01', serviceId: 'zbsp' })
+  house.fault('bidManage_approve', { lose: true })
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await button(page, '同意').click()
+  await expect(button(page, '同意')).toHaveCount(0)
+  expect(house.calls('bidManage_approve')).toHaveLength(1)
+
+  await openList(page, 'JK')
+  await expect(top(page).getByRole('article')).toHaveCount(4)
+  await button(page, '批量选择').click()
+  house.fault('updateAuditType', { lose: true, times: 1 })
+  await button(page, '同 意').click()
+  const dialog = top(page).getByRole('alertdialog')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(dialog).toContainText('审批完成:成功(3/4)')
+  await expect(top(page).getByText('暂无信息')).toBeVisible()
 })
 
 test('nobody needs to catch what the CRM client has told the user', async ({ house, page }) => {

@@ -1,6 +1,6 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
-import { log } from '@/common/log'
 import { append } from '@/common/body'
+import { log } from '@/common/log'
 import { asText, call } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
