@@ -18,6 +18,7 @@ export interface Form<Data extends object = any> {
   reset(): void
 }
 
+/** What a form holds, beginning with `start()`, and what must hold before it is sent: `if (!form.valid()) return`. */
 export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
   const data = reactive(start()) as Data
   let waiting = false

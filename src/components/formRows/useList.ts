@@ -16,7 +16,10 @@ export interface ServerList<Row> {
   clear(): void
 }
 
-/** `read` takes the rows out of a reply: `erpBeans`, `ehsRows` or, when absent, `bareRows`. */
+/**
+ * What the server lets a form choose from, filled by `load(() => request(...))`. `read` takes the rows out of a reply:
+ * `erpBeans`, `ehsRows` or, when absent, `bareRows`.
+ */
 export function useList<Row>(read: (reply: EhsReply) => Row[] | undefined = bareRows): ServerList<Row> {
   let turn = 0
   const list: ServerList<Row> = shallowReactive({
