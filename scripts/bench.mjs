@@ -130,7 +130,7 @@ const openReport = title =>
  * had drawn, so that is what one sees until the next frame.
  */
 function watchRows() {
-  const box = document.querySelector('.page--top .cellTable')
+  const box = document.querySelector('.page--top .cellTable .scroll')
   let last = performance.now()
   let before
   let time = 0

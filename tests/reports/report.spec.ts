@@ -150,7 +150,7 @@ test('a long report keeps its head and first column in view, and its place under
   const table = top(page).locator('.cellTable')
   await expect(table.getByText('XS2026-101', { exact: true })).toBeVisible()
   expect(await table.locator('tr').count()).toBeLessThan(200)
-  await table.evaluate(box => box.scrollTo(300, 40_000))
+  await table.locator('.scroll').evaluate(box => box.scrollTo(300, 40_000))
   const first = table.locator('[data-row="900"].first')
   await first.scrollIntoViewIfNeeded()
   await expect(table.getByRole('columnheader', { name: '客户' })).toBeInViewport()
@@ -163,8 +163,58 @@ test('a long report keeps its head and first column in view, and its place under
   await expect(top(page).getByText('付款计划')).toBeVisible()
   await back(page)
   expect(await text()).toBe(before)
-  await table.evaluate(box => box.scrollTo(0, 1e9))
+  await table.locator('.scroll').evaluate(box => box.scrollTo(0, 1e9))
   await expect(table.getByText('XS2026-2100', { exact: true })).toBeInViewport()
+})
+
+test('a wide table shows that it goes on, lines up its figures, and grows between two fingers', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  const row = (客户: string, 金额: string) => ({
+    客户,
+    合同号: 'HT-2026-00001',
+    金额,
+    备注: '分三期付清，质保金一年后付',
+  })
+  const many = Array.from({ length: 60 }, (_, at) => row(`客户${at}`, '1'))
+  house.fault('report', beans(row('甲', '1234.5'), row('乙', '-7'), row('丙', '10.25'), ...many))
+  await tapMenu(house, page, '查询', '工单查询')
+  const table = top(page).locator('.cellTable')
+  const amount = (text: string) => table.getByRole('cell', { name: text, exact: true })
+  await expect(table).toHaveClass(/goesOn/)
+
+  /** Where the figure's point stands, or would stand. */
+  const point = (text: string) =>
+    amount(text).evaluate(cell => {
+      const figure = cell.firstChild?.nodeType === Node.TEXT_NODE ? cell.firstChild : cell.childNodes[0]
+      const range = document.createRange()
+      range.setStart(figure, 0)
+      range.setEnd(figure, figure.textContent!.split('.')[0].length)
+      return Math.round(range.getBoundingClientRect().right)
+    })
+  expect([await point('-7'), await point('10.25')]).toEqual([await point('1234.5'), await point('1234.5')])
+
+  await table.locator('.scroll').evaluate(box => box.scrollTo(0, 900))
+  const held = amount('客户25')
+  const before = (await held.boundingBox())!
+  const [x, y] = [before.x + before.width / 2, before.y + before.height / 2]
+  const cdp = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', apart?: number) =>
+    cdp.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: apart ? [{ x, y: y - apart / 2, id: 0 }, { x, y: y + apart / 2, id: 1 }] : [], // prettier-ignore
+    })
+  await touch('touchStart', 100)
+  for (const apart of [120, 160, 200]) await touch('touchMove', apart)
+  await touch('touchEnd')
+  await expect.poll(async () => (await held.boundingBox())!.height).toBeGreaterThan(before.height * 1.1)
+  const now = (await held.boundingBox())!
+  expect(now.y + now.height / 2).toBeCloseTo(y, -1)
+
+  await table.locator('.scroll').evaluate(box => box.scrollTo(9999, 0))
+  await expect(table).not.toHaveClass(/goesOn/)
 })
 
 test('reports that fail keep what they showed, and say why', async ({ house, page }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 import { choose } from '../fields'
 import { lines, sent, tapMenu, tapRow } from './tables'
 
@@ -49,6 +49,18 @@ test('应收账款: departments decide which salespeople are on offer, and a fai
     .poll(() => sent(house, 'YSZK_getList'))
     .toMatchObject({ areaCode: '华北', saleor: '%', chu: "'C2','C3'" })
   await expect.poll(async () => (await lines(page)).length).toBeLessThan(before.length)
+
+  // A list of salespeople that failed is asked for again, for the same departments.
+  house.fault('getSaleorList', { drop: true, times: 1 })
+  await openFilter(page)
+  await pick(page, '处别', '销售二处')
+  await expect(said(page)).toBeVisible()
+  await dialog(page).getByRole('button', { name: '销售员：' }).click()
+  await expect(top(page).getByText('杨海外').locator('visible=true').last()).toBeVisible()
+  expect(sent(house, 'getSaleorList')).toMatchObject({ chu: "'国际处(Int''l)'" })
+  await top(page).getByRole('button', { name: '取消' }).locator('visible=true').last().click()
+  await pick(page, '处别', '销售二处')
+  await dialog(page).getByRole('button', { name: '取消' }).click()
 
   // All areas again, and no department marked any more.
   await openFilter(page)
@@ -138,6 +150,18 @@ test('a price calculation shows its costs and their pie, each without waiting fo
   expect(table[0]).toBe('序号 | 项目明细 | 重量(T) | 不含税吨成本 | 材料含税价 | 材料不含税价 | 含税吨成本')
   expect(table.at(-1)).toBe('合计 | 项目明细 | | 84171.5 | | | 95113.79')
   await expect(top(page).getByRole('heading', { name: '云岭一号井' })).toHaveCount(2)
+
+  const many = Array.from({ length: 14 }, (_, at) => ({ GRADE: `零件${at}`, CB: at ? '100' : '1,300' }))
+  house.fault('getzjcsTj', { reply: { returnCode: '0', beans: many }, times: 1 })
+  const other = { key: 'R2', code: 'ZNBJCX', codeName: '多项' }
+  await house.open(page, '/pages/business/query/custom/report-zjcs', other)
+  const items = top(page).getByRole('listitem')
+  await expect(items).toHaveText([/零件0\s*1300\s*50.0%/, ...Array(13).fill(/零件\d+\s*100\s*3.8%/)])
+  await expect(slices.getByText('50%')).toBeVisible()
+  house.fault('getzjcsTj', { reply: { returnCode: '0', beans: [{ GRADE: '顶梁', CB: 0 }] }, times: 1 })
+  await house.open(page, '/pages/business/query/custom/report-zjcs', other)
+  await expect(items).toHaveText([/顶梁\s*0\s*0.0%/])
+  await expect(top(page).locator('.chart')).toHaveCount(0)
 
   house.fault('getzjcsTj', { status: 500 })
   const again = { key: 'R1', code: 'ZNBJCX', codeName: '测算' }

@@ -1,4 +1,5 @@
 import type { Cell, Column } from './cells'
+import { mostPlaces, widest as widestFigure, type Places } from './figures'
 
 /** In letters of the table's size; longer texts take several lines. */
 const LONGEST = 13
@@ -32,6 +33,8 @@ export interface DrawnColumn {
   look: string
   /** A CSS width; none for the column that takes what the others leave. */
   size?: string
+  /** Of a column of figures. */
+  places?: Places
 }
 
 /**
@@ -53,6 +56,7 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
       at: column.at,
       title: column.title,
       look: `${column.align}${column.whole ? ' whole' : ''}${place ? '' : ' first'}`,
+      places: column.places,
       size: column === roomy ? undefined : `calc(${sizeOf(column)})`,
     })),
     width: ['0px', ...measured.map(column => (column === roomy ? '4em' : sizeOf(column)))].join(' + '),
@@ -67,6 +71,7 @@ interface Measured {
   whole: boolean
   letters: number
   least: number
+  places?: Places
 }
 
 function measure({ title, align, width = 0 }: Column, at: number, rows: readonly Cell[][], fit: boolean): Measured {
@@ -83,7 +88,8 @@ function measure({ title, align, width = 0 }: Column, at: number, rows: readonly
         widest = line
       }
     }
-  const needed = written(widest)
+  const places = figures ? mostPlaces(rows.map(row => String(row[at]?.data ?? ''))) : undefined
+  const needed = written(places ? widestFigure(places) : widest)
   const lines = linesOf(title)
   const head = Math.max(...lines.map(written))
   // A long title takes two lines rather than room from the figures.
@@ -95,5 +101,6 @@ function measure({ title, align, width = 0 }: Column, at: number, rows: readonly
     whole: figures && needed <= LONGEST,
     letters: Math.min(LONGEST, Math.max(SHORTEST, needed, least) + SLACK),
     least: width,
+    places,
   }
 }
