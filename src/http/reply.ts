@@ -54,12 +54,14 @@ export function toReply(body: unknown, transport: Transport, text = ''): Transpo
 
 const MARK = '\ufeff'
 
-/** The fields of a reply's first row in the order in which they were sent. Parsing puts names like "2024" first. */
+const firstRow = ({ beans, bean }: ErpReply): object => beans?.[0] ?? bean ?? {}
+
+/** The fields of a reply's first or only row in the order in which they were sent. Parsing puts names like "2024" first. */
 export function sentFields(reply: ErpReply): string[] {
-  const names = Object.keys(reply.beans?.[0] ?? {})
+  const names = Object.keys(firstRow(reply))
   if (!/^\d+$/.test(names[0])) return names
-  const marked = texts.get(reply)!.replace(/(?<!\\)"(\d+)"(?=\s*:)/g, `"${MARK}$1"`)
-  return Object.keys(JSON.parse(marked).beans[0]).map(name => name.replace(MARK, ''))
+  const marked = texts.get(reply)!.replace(/"(\d+)"(?=\s*:)/g, `"${MARK}$1"`)
+  return Object.keys(firstRow(JSON.parse(marked))).map(name => name.replace(MARK, ''))
 }
 
 // A reactive proxy must hand out a fixed field's very value, so the headers are frozen: Vue leaves frozen records alone.

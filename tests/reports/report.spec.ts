@@ -33,6 +33,18 @@ test('an unknown report shows what the server sends; its rows open their records
   expect(await lines(page)).toEqual(['名称 | 数量', '立柱 | 3', ' | 0'])
 })
 
+test('columns named by years stand where the server put them', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const answer = (call: string, body: string) => page.route(`**/report/${call}?*`, route => route.fulfill({ body }))
+  const row = '{"主键":"1","部门":"信息部","2025":7,"2024":5}'
+  await answer('getReportListInfo', `{"returnCode":"0","beans":[${row},{"部门":"工艺部","2024":6}]}`)
+  await answer('getReportDetailInfo', `{"returnCode":"0","bean":${row}}`)
+  await tapMenu(house, page, '查询', '工单查询')
+  await expect.poll(() => lines(page)).toEqual(['部门 | 2025 | 2024', '信息部 | 7 | 5', '工艺部 | | 6'])
+  await tapRow(page, '信息部')
+  await expect(top(page).getByRole('term')).toHaveText(['主键:', '部门:', '2025:', '2024:'])
+})
+
 test('the filter sends what was chosen, cancelling sends nothing, and the panel opens again as it was left', async ({
   house,
   page,

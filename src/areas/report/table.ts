@@ -2,7 +2,7 @@ import { getApp } from '@/App'
 import type { DateRange } from '@/common/util'
 import { toCells, type Cell, type Column } from '@/components/cellTable/cells'
 import { took } from '@/http/outcome'
-import { request, type ErpReply } from '@/http/request'
+import { request, sentFields, type ErpReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
 
@@ -31,9 +31,10 @@ export const readerCustomData = (rows: readonly object[], fields: Fields): Repor
 export async function reportByCode(reportCode: string, { startTime, endTime }: DateRange): Promise<ReportTable> {
   const { userId, deptNo } = getApp().getGlobalData()
   const asked = { startDate: startTime, endDate: endTime, reportCode, empNo: userId, deptNo }
-  const { beans, _state, _errMsg } = await request<Record<string, unknown>>('report', asked)
+  const reply: ErpReply<Record<string, unknown>> = await request('report', asked)
+  const { beans, _state, _errMsg } = reply
   if (!beans?.length) return { columns: [], rows: [], said: _state ? undefined : _errMsg || '加载失败' }
-  const titles = Object.keys(beans[0])
+  const titles = sentFields(reply)
   return {
     columns: titles.map(title => ({ title, isShow: title !== KEY })),
     rows: toCells(beans, titles),
