@@ -68,6 +68,21 @@ export const collection = <Row extends object>(
   state?: keyof Row & string,
 ): Collection<Row> => new Collection(rows, key, state)
 
+/** What the ERP sends of a list: a page of its rows, and how many pages there are. */
+export function pageOf<Row extends object>(
+  rows: Collection<Row>,
+  call: Call,
+  fits?: (row: Row) => boolean,
+  shown: (row: Row) => object = row => row,
+) {
+  const page = rows.page(call, fits)
+  const bean = {
+    currentPage: Number(call.data.pageNumber || 1),
+    totalPages: Math.ceil(page.total / Number(call.data.limit || 10)),
+  }
+  return { beans: page.rows.map(shown), bean }
+}
+
 /** One state per company: `const loans = byCompany(code => collection(...))`, then `loans(call)`. */
 export function byCompany<State>(make: (company: string) => State): (call: Call) => State {
   const states = new Map<string, State>()

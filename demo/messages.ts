@@ -1,4 +1,4 @@
-import { daysAgo, ok, type Demo, type PushMessage } from './kit'
+import { daysAgo, ok, pageOf, type Demo, type PushMessage } from './kit'
 
 const examples: [title: string, content: string, target?: Partial<PushMessage>][] = [
   ['安全培训提醒', '请于本周五前完成<b>三级安全教育</b>培训。'],
@@ -28,15 +28,11 @@ export default function messages(demo: Demo) {
   demo.on('getMyTodoBadge', ({ data }) => ok.bean({ count: unread(data.acceptId) }))
   demo.on('getMessageNum', ({ data }) => ok.bean({ num: unread(data.acceptId) }))
   demo.on('getPushMessageOfOwner', call => {
-    const { rows, total } = demo.messages.page(call, message => message.acceptId === call.data.acceptId)
-    const found = rows.map(row => ({
+    const shown = (row: PushMessage) => ({
       ...row,
       messageUrl: row.messageUrl?.startsWith('/') ? demo.outside(call, row.messageUrl) : row.messageUrl,
-    }))
-    return ok.beans(found, {
-      currentPage: Number(call.data.pageNumber),
-      totalPages: Math.ceil(total / Number(call.data.limit || 15)),
     })
+    return ok(pageOf(demo.messages, call, message => message.acceptId === call.data.acceptId, shown))
   })
   demo.on('readPushMessage', ({ data }) => {
     for (const id of String(data.id).split(',')) {

@@ -1,22 +1,7 @@
-import { now, ok, refuse, type Call, type Collection, type Demo } from '../kit'
+import { now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
 import { arePictures } from '../ehs/state'
 import { faultName, faultTypes } from './faultTypes'
 import type { Equipment, RepairOrder } from './state'
-
-/** The reply of an ERP list: a page of its rows and how many pages there are. */
-export function pageOf<Row extends object>(
-  rows: Collection<Row>,
-  call: Call,
-  fits: (row: Row) => boolean,
-  shown: (row: Row) => object = row => row,
-) {
-  const page = rows.page(call, fits)
-  const bean = {
-    currentPage: Number(call.data.pageNumber),
-    totalPages: Math.ceil(page.total / Number(call.data.limit || 10)),
-  }
-  return { beans: page.rows.map(shown), bean }
-}
 
 const minutesSince = (moment: string) => Math.round((Date.now() - +new Date(moment.replaceAll('-', '/'))) / 60_000)
 

@@ -16,7 +16,11 @@ const pages = (total: number, limit = 10) => {
     load: async (page: number) => {
       asked.push(page)
       const from = (page - 1) * limit
-      return { total, rows: numbers(from, Math.max(0, Math.min(limit, total - from))) }
+      return {
+        total,
+        bean: { totalPages: Math.ceil(total / limit) },
+        rows: numbers(from, Math.max(0, Math.min(limit, total - from))),
+      }
     },
     rows: (reply: { rows: number[] }) => reply.rows,
   }
@@ -26,6 +30,7 @@ test.each<[string, any, number, number[]]>([
   ['a short page ends it', 'short page', 12, [1, 2]],
   ['full pages ask once more', 'short page', 20, [1, 2, 3]],
   ['only an empty page ends it', 'empty page', 12, [1, 2, 3]],
+  ['the pages are counted', 'counted pages', 20, [1, 2]],
   ['the reply tells', (reply: any, loaded: number) => loaded >= reply.total, 20, [1, 2]],
 ])('%s', async (_, end, total, asked) => {
   const server = pages(total)

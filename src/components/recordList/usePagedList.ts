@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
+import type { ErpReply } from '@/http/reply'
 import { fresh } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onReachBottom } from '@/platform/pages'
@@ -12,11 +13,17 @@ export interface PagedListOptions<Row, Reply> {
   /** The rows of a good reply; none for a failed one. */
   rows(reply: Reply): Row[] | undefined
   /**
-   * How the end is known: by a page with fewer rows than `limit`, by an empty page, because one reply holds
-   * everything (and is shown `limit` rows at a time), because only the first page is ever shown (which has no end to
-   * speak of), or by what the reply says about the rows loaded so far.
+   * How the end is known: by a page with fewer rows than `limit`, by an empty page, because the ERP counts its pages
+   * (`totalPages`), because one reply holds everything (and is shown `limit` rows at a time), because only the first page
+   * is ever shown (which has no end to speak of), or by what the reply says about the rows loaded so far.
    */
-  end: 'short page' | 'empty page' | 'one reply' | 'first page' | ((reply: Reply, loaded: number) => boolean)
+  end:
+    | 'short page'
+    | 'empty page'
+    | 'counted pages'
+    | 'one reply'
+    | 'first page'
+    | ((reply: Reply, loaded: number) => boolean)
   /** 10; for "one reply" 20. */
   limit?: number
   /** Said when the user wants more than there is. */
@@ -109,6 +116,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
   function ends(reply: Reply, { length }: Row[]) {
     if (end === 'short page') return length < limit
     if (end === 'empty page') return !length
+    if (end === 'counted pages') return !(page < Number((reply as ErpReply).bean?.totalPages))
     return typeof end === 'string' || end(reply, list.rows.length)
   }
   return list
