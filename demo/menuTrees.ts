@@ -117,7 +117,7 @@ export const serviceGroups: Group[] = [
   [
     'YW_SH',
     '售后服务',
-    '105',
+    '100 105',
     'khlb bxsh yybxsh xylb BDSH ycfk yhfksh QUJL SHGLXCJJ fcfy cylbAll yxfkA yxfkB cxlb JDWH JFKDGL xysjtj wtlxtj KHDALR KHDACX',
   ],
   ['YW_XS', '销售财务', '100 125', 'TBBZ bidcon BHSQ XSYQ FPGZ FPGZWH DKTS RQCX WDFPPXM'],

@@ -1,6 +1,6 @@
 import { file, type Call, type Demo } from './kit'
 
-const escape = (text: string) => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
+export const escape = (text: string) => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
 
 export const outsidePage = (title: string, body: string) => `<!doctype html>
 <html lang="zh-CN">
