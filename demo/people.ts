@@ -168,6 +168,7 @@ export function loginUser(person: Person, company: string) {
     officeTel: person.officeTel,
     companyCode: company,
     factoryId: person.deptNo,
+    workId: person.deptNo,
     // Where the phone may clock in: the works' gate, inside 500 m or beyond 2 km.
     dkType: '2',
     dkJd: '112.549248',

@@ -22,6 +22,8 @@ export const auxRefuse = (message: string) => ({ success: false, message, result
 
 export const crmOk = (data: unknown = null, message = '操作成功') => ({ code: '000000', message, data })
 export const crmRefuse = (message: string) => ({ code: 'ERROR', message, data: null })
+/** A refusal that the CRM's client leaves to the screen. */
+export const crmFault = (message: string) => ({ code: '000001', message, data: null })
 
 /** An answer that is not JSON, or not HTTP 200. */
 export class Reply {

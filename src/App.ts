@@ -20,6 +20,8 @@ export interface LoginUser {
   officeTel: string
   companyCode: string
   factoryId: string
+  /** The unit that the CRM counts the employee's records to. */
+  workId?: string
   /** The fence of the position check-in: kind, centre, inner radius, place name, outer radius. */
   dkType?: string
   dkJd?: string

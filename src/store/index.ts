@@ -1,12 +1,13 @@
-// The central store: the CRM's dictionaries and permissions, fetched once per run. Lists that the CRM screens look
-// things up in also lie in storage, where they outlive the run.
-import { reactive } from 'vue'
+// The central store: the CRM's lists and permissions, fetched once per run. Those that the CRM screens look things up in
+// also lie in its caches.
+import { shallowReactive } from 'vue'
+import { caches, type CacheKey } from '@/areas/crm/caches'
 import { crmConfig } from '@/areas/crm/config'
-import { http, showError, storedCrmToken } from '@/areas/crm/http'
+import { http, storedCrmToken } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import type { CrmFieldDict } from '@/areas/crm/util'
 import { log } from '@/common/log'
-import { storage } from '@/platform/storage'
+import { failAloud } from '@/platform/told'
 
 /** A node of the user's CRM menu. */
 export interface CrmMenuNode {
@@ -15,7 +16,7 @@ export interface CrmMenuNode {
   [field: string]: any
 }
 
-const state = reactive({
+const empty = () => ({
   departmentList: [] as any[],
   permissionList: [] as CrmMenuNode[],
   permissionLists: [] as CrmMenuNode[],
@@ -26,76 +27,105 @@ const state = reactive({
   saleAreaList: [] as any[],
   conErpHeadList: [] as any[],
 })
-type ListName = keyof typeof state
+const state = shallowReactive(empty())
+type State = typeof state
 
 const { compId } = crmConfig
 
-/** What one user was given isn't for the next who logs in on this phone. */
-let owner: string | undefined
-function forgetOthers() {
-  const user = storedCrmToken()?.userId
-  if (user !== owner) for (const name of Object.keys(state) as ListName[]) state[name] = []
-  owner = user
+const underWay = new Map<string, Promise<any[]>>()
+
+/** Of several answers only the latest question's is kept, and none that was asked for a user who has left. */
+async function fetchList(url: string, body: object, keep: (rows: any[]) => void, problem = '') {
+  const key = url + JSON.stringify(body)
+  const asked = http.post(url, { ...body }).then(({ data, message }) => {
+    if (Array.isArray(data)) return data
+    return failAloud(problem + (message || '请求失败'), new Error('the CRM server sent no list'))
+  })
+  underWay.set(key, asked)
+  try {
+    const rows = await asked
+    if (underWay.get(key) === asked) keep(rows)
+    return rows
+  } finally {
+    if (underWay.get(key) === asked) underWay.delete(key)
+  }
 }
 
-async function fetchList(url: string, body: object, storageKey?: string): Promise<any[]> {
-  const { data, message } = await http.post(url, { ...body })
-  if (!Array.isArray(data)) {
-    showError(message || '请求失败')
-    throw new Error('the CRM server sent no list')
+/** Asks once per run; "anew" when the list has changed on the server. */
+function cachedList<Name extends keyof State>(name: Name, url: string, body: object, key: CacheKey, problem?: string) {
+  const keep = (rows: any[]) => {
+    state[name] = rows as State[Name]
+    caches.set(key, rows)
   }
-  if (storageKey) storage.set(storageKey, data)
-  return data
+  return async (anew?: 'anew'): Promise<State[Name]> => {
+    if (anew) state[name] = [] as any
+    if (state[name].length) return state[name]
+    const asked = !anew && underWay.get(url + JSON.stringify(body))
+    return (await (asked || fetchList(url, body, keep, problem))) as State[Name]
+  }
 }
-
-const cachedList =
-  <Name extends ListName>(name: Name, url: string, body: object, storageKey: string = name) =>
-  async (): Promise<(typeof state)[Name]> => {
-    forgetOthers()
-    if (!state[name].length) state[name] = await fetchList(url, body, storageKey)
-    return state[name]
-  }
 
 function login() {
-  forgetOthers()
   const stored = storedCrmToken()
   if (!stored) log.error('没有crmToken，没有userId')
   return stored
 }
 
-const filedConfig = cachedList('filedConfig', crmUrls.base.findFiledConfig, { compId, deleteFlag: '0' }, 'fieldConfig')
+const ofCompany = { compId, deleteFlag: '0' }
+const filedConfig = cachedList(
+  'filedConfig',
+  crmUrls.base.findFiledConfig,
+  ofCompany,
+  'fieldConfig',
+  '重新获取字典出错：',
+)
 
 export const store = {
   state,
 
-  getFiledConfig() {
+  getFiledConfig(anew?: 'anew') {
     log.info('基础字典：')
-    log.info(state.filedConfig.length ? '基础字典从store获取' : '基础字典从接口获取')
-    return filedConfig()
+    log.info(!anew && state.filedConfig.length ? '基础字典从store获取' : '基础字典从接口获取')
+    return filedConfig(anew)
   },
-  getFiledBaseConfig: (fileKey: string) =>
-    fetchList(crmUrls.base.findFiledConfigAndBase, { compId, fileKey }, `fieldBaseConfig${fileKey}`),
-  getCrmDepartmentList: cachedList('departmentList', crmUrls.findDepartment, { compId, enableFlag: '1' }),
-  getCrmLinkmanList: cachedList('crmLinkmanList', crmUrls.findCrmLinkmanList, { compId, pageFlag: '0' }),
-  getCrmProjectList: cachedList('crmProjectList', crmUrls.business.findCrmProjectList, { compId }),
-  // Spelt so, the client leaves the company as it is.
-  getBaseTenderCustomerList: cachedList('baseTenderCustomer', crmUrls.business.findCrmBaseTenderCustomer, {
-    compid: compId,
-    deleteFlag: '0',
-  }),
-  getConErpHeadList: cachedList('conErpHeadList', crmUrls.findConErpHead, { compId, deleteFlag: '0', pageFlag: '0' }),
-  getSaleAreaList: cachedList('saleAreaList', crmUrls.areaFind, { compId, deleteFlag: '0' }),
+  getFiledBaseConfig: (fileKey: 'allempid' | 'alldept' | 'allrelacomp') =>
+    fetchList(crmUrls.base.findFiledConfigAndBase, { compId, fileKey }, rows =>
+      caches.set(`fieldBaseConfig${fileKey}`, rows),
+    ),
+  getCrmDepartmentList: cachedList(
+    'departmentList',
+    crmUrls.findDepartment,
+    { compId, enableFlag: '1' },
+    'departmentList',
+  ),
+  getCrmLinkmanList: cachedList(
+    'crmLinkmanList',
+    crmUrls.findCrmLinkmanList,
+    { compId, pageFlag: '0' },
+    'crmLinkmanList',
+  ),
+  getCrmProjectList: cachedList('crmProjectList', crmUrls.business.findCrmProjectList, { compId }, 'crmProjectList'),
+  getBaseTenderCustomerList: cachedList(
+    'baseTenderCustomer',
+    crmUrls.business.findCrmBaseTenderCustomer,
+    // Spelt so, the client leaves the company as it is.
+    { compid: compId, deleteFlag: '0' },
+    'baseTenderCustomer',
+  ),
+  getSaleAreaList: cachedList('saleAreaList', crmUrls.areaFind, ofCompany, 'saleAreaList'),
+  getConErpHeadList: cachedList(
+    'conErpHeadList',
+    crmUrls.findConErpHead,
+    { ...ofCompany, pageFlag: '0' },
+    'conErpHeadList',
+  ),
 
   async getCrmPermissionList(): Promise<CrmMenuNode[] | undefined> {
     const user = login()
     if (!user) return
-    if (!state.permissionList.length)
-      state.permissionList = await fetchList(crmUrls.findPermissions, {
-        compId,
-        permissionsStatus: '0',
-        userId: user.userId,
-      })
-    return state.permissionList
+    if (state.permissionList.length) return state.permissionList
+    const body = { compId, permissionsStatus: '0', userId: user.userId }
+    return fetchList(crmUrls.findPermissions, body, rows => (state.permissionList = rows))
   },
 
   /** The user's CRM menu: always asked for anew. */
@@ -103,9 +133,18 @@ export const store = {
     const user = login()
     if (!user) return
     const body = { compId: user.compId, userId: user.userId, permissionsStatus: '0', menuTable: 'APP' }
-    state.permissionLists = await fetchList(crmUrls.findAppMenuPermissions, body, 'appMenuPermisions')
-    log.info('权限来自接口新请求')
-    return state.permissionLists
+    return fetchList(crmUrls.findAppMenuPermissions, body, rows => {
+      state.permissionLists = rows
+      caches.set('appMenuPermisions', rows)
+      log.info('权限来自接口新请求')
+    })
+  },
+
+  /** What the CRM told one user isn't for the next who logs in on this phone. */
+  forget() {
+    underWay.clear()
+    Object.assign(state, empty())
+    caches.clear()
   },
 }
 

@@ -9,18 +9,39 @@ const { isHaveAuth, store } = await import('.')
 const login = (userId: string) => secure.set('crmToken', { userId, compId: '901', crmToken: 't', expiresIn: Infinity })
 
 beforeEach(() => {
-  post.mockClear()
+  store.forget()
+  post.mockReset().mockImplementation(async url => ({ code: '000000', data: [{ url }] }))
   for (const level of ['info', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   login('u1')
 })
 
 it('fetches a list once for each user and keeps it in storage', async () => {
-  await store.getCrmDepartmentList()
+  await Promise.all([store.getCrmDepartmentList(), store.getCrmDepartmentList()])
   expect(await store.getCrmDepartmentList()).toEqual(storage.get('departmentList'))
   expect(post).toHaveBeenCalledTimes(1)
-  login('u2')
+  store.forget()
+  expect(storage.get('departmentList')).toBeUndefined()
   await store.getCrmDepartmentList()
   expect(post).toHaveBeenCalledTimes(2)
+})
+
+it('keeps the latest answer, and none for a user who has left', async () => {
+  const answers: ((projects: string[]) => void)[] = []
+  post.mockImplementation(
+    () => new Promise(done => answers.push(projects => done({ code: '000000', data: projects } as any))),
+  )
+  const first = store.getCrmProjectList()
+  const second = store.getCrmProjectList('anew')
+  answers[1](['old', 'saved'])
+  answers[0](['old'])
+  await Promise.all([first, second])
+  expect(await store.getCrmProjectList()).toEqual(['old', 'saved'])
+
+  const late = store.getSaleAreaList()
+  store.forget()
+  answers[2](['theirs'])
+  await late
+  expect([storage.get('saleAreaList'), store.state.saleAreaList]).toEqual([undefined, []])
 })
 
 it('keeps each base dictionary under its own key', async () => {
@@ -41,6 +62,7 @@ it('asks for permissions only with a CRM login, and forgets them with it', async
   secure.remove('crmToken')
   expect(await store.getCrmPermissionLists()).toBeUndefined()
   expect(post).toHaveBeenCalledTimes(1)
+  store.forget()
   expect(isHaveAuth('311')).toBe(false)
 })
 

@@ -1,5 +1,6 @@
 // What a login leaves on the phone for the next start, and what a logout takes away again.
 import { secure, storage } from '@/platform/storage'
+import { store } from '@/store'
 
 const LOGIN = 'qozerp_saveLoginInfo'
 const MENUS = ['qozerp_approveList_menu', 'qozerp_queryList_menu', 'qozerp_serviceList_menu']
@@ -18,12 +19,14 @@ export function rememberLogin(form: LoginForm) {
   secure.set(LOGIN, form.agreement ? form : '')
 }
 
-/** The menu trees belong to the user and the company of one login. */
-export const dropMenus = () => MENUS.forEach(storage.remove)
+/** The menu trees belong to the user and the company of one login, the CRM's lists and permissions to the user. */
+export function dropMenus(nextUser?: string) {
+  MENUS.forEach(storage.remove)
+  if (nextUser !== secure.get('qozerp_saveGlobalData')?.userId) store.forget()
+}
 
 export function forgetLogin() {
   secure.set(LOGIN, { ...rememberedLogin(), username: '', password: '', verify: false })
   dropMenus()
-  storage.remove('fieldConfig')
   secure.remove('crmToken')
 }

@@ -37,6 +37,9 @@ interface CrmRequest {
 
 export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
 
+/** Why the CRM didn't take something; nothing when it did. */
+export const refusal = ({ code, message }: CrmReply) => (code === '000000' ? undefined : message || '请求失败')
+
 export const showError = (text: unknown) => toast(text, 3000)
 
 const asQuery = (data: Record<string, unknown>) =>

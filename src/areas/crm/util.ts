@@ -5,7 +5,8 @@ import type { LoginIdentity } from '@/App'
 import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { log } from '@/common/log'
-import { secure, storage } from '@/platform/storage'
+import { secure } from '@/platform/storage'
+import { caches } from './caches'
 import { http, showError, storedCrmToken, type CrmToken } from './http'
 import { crmUrls } from './urls'
 
@@ -30,10 +31,9 @@ interface CrmLoginReply {
 }
 
 const cached = <Row = any>(key: string): Row[] => {
-  const list = storage.get(key)
-  if (Array.isArray(list)) return list
-  log.info('没有缓存', key)
-  return []
+  const list = caches.get<Row>(key)
+  if (!list) log.info('没有缓存', key)
+  return list ?? []
 }
 
 /** Finds the name of an id in one of the cached lists; codes match exactly, type included. */
@@ -91,7 +91,7 @@ const baseDict2Name = (kind: string, code: unknown) => named(`fieldBaseConfig${k
 const areaName = named('saleAreaList', 'areaId', 'areaName')
 
 /** Without an id the whole list, for the pickers. */
-const querySaleAreaNameById = (id?: unknown) => (id ? areaName(id) : (storage.get('saleAreaList') ?? ''))
+const querySaleAreaNameById = (id?: unknown) => (id ? areaName(id) : (caches.get('saleAreaList') ?? ''))
 
 /** The signed-in user as the login has stored it; empty when nobody ever logged in. */
 const getUserInfo = (): Partial<LoginIdentity> => secure.get('qozerp_saveGlobalData') ?? {}

@@ -1,5 +1,6 @@
 // Buttons that lead out of the app's own screens: the report server, outside systems and the CRM.
 import { getApp } from '@/App'
+import { openAssessment, tabOf, tabsIn } from '@/areas/crm/frame'
 import { crmUtil } from '@/areas/crm/util'
 import { appConfig } from '@/common/config'
 import { navTo, route, switchTab } from '@/common/nav'
@@ -23,12 +24,6 @@ const hrAuditAddress = (userId: string) =>
 const openPage = (url: string, name: string, isBackBtn?: 'hide') =>
   navTo(route('/pages/webView/webView', { url, isBackBtn }), { name })
 
-const crmStart: Record<string, string> = {
-  tabControlCabin: '/pages/crm/controlCabin/controlCabin',
-  tabReport: '/pages/crm/report/index',
-  tabBusiness: '/pages/crm/business/index',
-}
-
 /** Nothing when there is no way in; the CRM client has said why. */
 async function crmMenu() {
   try {
@@ -39,11 +34,12 @@ async function crmMenu() {
   }
 }
 
-function enterCrm([first]: CrmMenuNode[], userId: string, name: string) {
+function enterCrm(menu: CrmMenuNode[], name: string) {
+  const [first] = tabsIn(menu)
   if (!first) return toast('您没有权限')
-  if (first.menuLink === 'tabAssess')
-    return openPage(`${appConfig.crmAssessPageUrl}?userId=${encodeURIComponent(userId)}`, name)
-  if (crmStart[first.menuLink]) navTo(crmStart[first.menuLink], { name })
+  const { page } = tabOf(first)
+  if (page) navTo(page, { name })
+  else openAssessment(name)
 }
 
 export async function toIntegrationOrReport(item: TappedItem) {
@@ -60,7 +56,7 @@ export async function toIntegrationOrReport(item: TappedItem) {
   const from = topPage()
   if (code === 'crm') {
     const menu = await crmMenu()
-    if (menu && topPage() === from) enterCrm(menu, userId, name)
+    if (menu && topPage() === from) enterCrm(menu, name)
     return
   }
   const reply = await request('getIntegrationUrl', {}, { type: code, userId })

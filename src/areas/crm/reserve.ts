@@ -1,0 +1,16 @@
+// What a form for a new record takes from the CRM when it opens. Empty where nothing came; the user has been told why.
+import { crmConfig } from './config'
+import { http, showError } from './http'
+import { crmUrls } from './urls'
+
+async function take(url: string, body: object): Promise<string> {
+  const reply = await http.post<string>(url, { compId: crmConfig.compId, ...body }).catch(() => undefined)
+  if (reply && !reply.data) showError(reply.message)
+  return reply?.data ?? ''
+}
+
+/** The next number of projects ("CRM-XM"), bids ("CRM-TB") or visits ("CRM-BF"). */
+export const nextNumber = (billType: string) => take(crmUrls.base.findSysBillCode, { billType, num: 1 })
+
+/** The id under which attachments are filed before the record is saved with it as its `reserveId`. */
+export const reserveId = () => take(crmUrls.base.getId, {})
