@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { toast } from '@/platform/messages'
 
 /** What must hold before the form is sent, and what is said when it doesn't. */
@@ -11,29 +11,43 @@ export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
 export interface Form<Data extends object = any> {
   data: Data
   set<Key extends keyof Data>(key: Key, value: Data[Key]): void
-  /** Photos are being made ready: until they are, the form isn't. */
+  /** A field's photos are being made ready, or have been: until all are, the form isn't. */
   wait(now: boolean): void
-  /** Says what is wrong first, if anything is. */
+  /** Says what is wrong first, if anything is, and brings its field into view. */
   valid(): boolean
+  /** That field: the one that the failed check read last. */
+  readonly wrong: { key: string } | undefined
   reset(): void
 }
 
 /** What a form holds, beginning with `start()`, and what must hold before it is sent: `if (!form.valid()) return`. */
 export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
   const data = reactive(start()) as Data
-  let waiting = false
+  const wrong = shallowRef<{ key: string }>()
+  let waiting = 0
   return {
     data,
+    get wrong() {
+      return wrong.value
+    },
     set(key, value) {
       data[key] = value
     },
     wait(now) {
-      waiting = now
+      waiting += now ? 1 : -1
     },
     valid() {
-      const fault = waiting ? '照片处理中，请稍候' : firstFault(data, checks)
-      if (fault !== undefined) toast(fault)
-      return fault === undefined
+      if (waiting) {
+        toast('照片处理中，请稍候')
+        return false
+      }
+      let key = ''
+      const read = new Proxy(data, { get: (_, name) => data[(key = String(name)) as keyof Data] })
+      const fault = firstFault(read, checks)
+      if (fault === undefined) return true
+      toast(fault)
+      wrong.value = { key }
+      return false
     },
     reset() {
       Object.assign(data, start())

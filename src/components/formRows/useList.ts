@@ -1,15 +1,17 @@
 import { shallowReactive } from 'vue'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
+import { log } from '@/common/log'
 import { bareRows } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
+import { fresh } from '@/platform/call'
 
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
-export interface ServerList<Row> {
+export interface ServerList<Row, Reply = EhsReply> {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
   /** Shown while nothing is chosen. */
   readonly hint: string
-  load(ask: () => Promise<EhsReply>, filled?: (rows: Row[]) => void): Promise<void>
+  load(ask: () => Promise<Reply>, filled?: (rows: Row[]) => void): Promise<void>
   /** Asks the latest question again. */
   again(): Promise<void>
   /** Empties the list; answers still under way are dropped. */
@@ -20,9 +22,11 @@ export interface ServerList<Row> {
  * What the server lets a form choose from, filled by `load(() => request(...))`. `read` takes the rows out of a reply:
  * `erpBeans`, `ehsRows` or, when absent, `bareRows`.
  */
-export function useList<Row>(read: (reply: EhsReply) => Row[] | undefined = bareRows): ServerList<Row> {
+export function useList<Row, Reply = EhsReply>(
+  read: (reply: Reply) => Row[] | undefined = bareRows as any,
+): ServerList<Row, Reply> {
   let turn = 0
-  const list: ServerList<Row> = shallowReactive({
+  const list: ServerList<Row, Reply> = shallowReactive({
     rows: [],
     state: 'ready',
     get hint() {
@@ -33,7 +37,9 @@ export function useList<Row>(read: (reply: EhsReply) => Row[] | undefined = bare
       list.again = () => list.load(ask, filled)
       list.rows = []
       list.state = 'loading'
-      const rows = read(await ask())
+      const rows = await fresh(ask)
+        .then(read)
+        .catch(error => void log.error(error))
       if (mine !== turn) return
       list.state = rows ? 'ready' : 'failed'
       if (!rows) return
