@@ -194,7 +194,8 @@ const failWith = (text: (error: unknown) => string) => (error: unknown) => {
   throw '获取图片失败:' + text(error)
 }
 
-async function shrink(file: Blob, size: number, newSize: number, maxSize: number) {
+/** A photo no larger than the servers need it; fails with a text. */
+export async function shrink(file: Blob, size = file.size, newSize = 1000, maxSize = 1000): Promise<Blob> {
   const { width, height } = await imageInfo(file).catch(failWith(() => '获取图片信息失败'))
   const longer = Math.max(width, height)
   const scale = longer > maxSize ? newSize / longer : 1

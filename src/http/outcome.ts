@@ -10,6 +10,8 @@ export const took = {
   returnCode: (reply: ErpReply, code = '0') => reply.returnCode === code,
   /** An EHS or training envelope that says success. */
   code: (reply: EhsReply) => reply._state === 1 && reply.code === 0,
+  /** An EHS endpoint that has no word for success: all but a refusal. */
+  unrefused: (reply: EhsReply) => reply._state === 1 && !Number(reply.code ?? 0),
   aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
 }
 

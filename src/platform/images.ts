@@ -17,10 +17,15 @@ export interface PickOptions {
   sources?: ('album' | 'camera')[]
 }
 
+/** Why no chooser opened: the last touch was too long ago. */
+export const NOT_TOUCHED = 'not touched'
+
 const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = ability('images', {
   /** Lets the user take or choose pictures; fails when they cancel. */
   pickImages({ count = 1, sources = ['album', 'camera'] }: PickOptions = {}): Promise<PickedImage[]> {
     return new Promise((resolve, reject) => {
+      // Browsers would refuse without a word.
+      if (navigator.userActivation?.isActive === false) return reject(new Error(NOT_TOUCHED))
       const input = document.createElement('input')
       input.type = 'file'
       input.accept = 'image/*'

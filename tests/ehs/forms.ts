@@ -33,3 +33,9 @@ export const sentPhotos = (photos: Buffer[]) => photos.map(photo => photo.toStri
 export const thumbnails = (page: Page) => top(page).getByRole('button', { name: /^查看照片/ })
 
 export const submit = (page: Page) => top(page).getByRole('button', { name: '提交' }).click()
+
+export const ROUNDS = '风险与巡检'
+export const SECOND_ROUNDS = '风险与巡检（液压）'
+
+/** A card of the list in view. */
+export const card = (page: Page, name: string) => top(page).getByRole('article').filter({ hasText: name })

@@ -1,0 +1,123 @@
+// What is inspected item by item: where the items come from, which form takes their results, and whether the place has to
+// be photographed first.
+import { getApp } from '@/App'
+import type { InspectionItemContext } from '@/areas/ehs/inspection'
+import { appConfig, isSecondEhsServer } from '@/common/config'
+import { navBack } from '@/common/nav'
+import { ehsRows } from '@/http/outcome'
+import { bare, request, type EhsReply } from '@/http/request'
+import { keepRiskPhoto } from './riskPhoto'
+
+type Query = Record<string, string>
+
+export interface CheckItem {
+  id: string
+  standard: string
+  checked: boolean
+  /** What its result form is told. */
+  cdata: InspectionItemContext
+}
+
+export interface CheckWay {
+  photo?: {
+    /** The task that needs a photo, if one does. */
+    task(query: Query): string | undefined
+    /** Answers 1 when the server has it. */
+    stored(task: string): Promise<EhsReply>
+    /** Hands it to the server, and tells what went wrong. */
+    keep(task: string, photo: Blob): Promise<string | void>
+    /** The user took none. */
+    refused?(): void
+  }
+  /** Asks for the items, if the query names any. */
+  ask(query: Query): Promise<EhsReply> | undefined
+  /** The items of a good reply. */
+  read(reply: EhsReply, query: Query): CheckItem[] | undefined
+  form(): string
+}
+
+interface RiskContents {
+  riskClassifityId?: string
+  riskClassifityName?: string
+  inspLogContents?: {
+    inspectionLogContentId: string
+    inspectionLogId: string
+    riskContentId: string
+    riskInfluenceScope: string
+    riskContent: string
+    inspectionResult?: string | number | null
+  }[]
+}
+
+const isThere = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+const riskPoint = {
+  photo: {
+    task: ({ riskTaskId }) => riskTaskId,
+    stored: riskTaskId => request('selectImage', {}, { riskTaskId }),
+    keep: keepRiskPhoto,
+  },
+  ask({ scanQRResultId: riskId, riskTaskId }) {
+    if (!riskId && !riskTaskId) return
+    const inspectionUserId = getApp().getGlobalData().userId
+    const ofTask = riskTaskId?.trim() && { inspectionLogId: riskTaskId }
+    return request('getNowUserInspectionLogMsgByRiskId', { riskId, inspectionUserId, ...ofTask })
+  },
+  read(reply, query) {
+    const { riskClassifityId, riskClassifityName, inspLogContents } = bare<RiskContents>(reply)
+    const { riskTaskId = '', riskSubDeptId, riskBranchFactoryId, riskComponeyId, inspectionType = 2 } = query
+    return inspLogContents?.map(item => ({
+      id: item.inspectionLogContentId,
+      standard: item.riskContent,
+      checked: isThere(item.inspectionResult),
+      cdata: {
+        riskId: query.scanQRResultId,
+        clickLogContentId: item.inspectionLogContentId,
+        clickInspectionLogId: item.inspectionLogId,
+        riskContentId: item.riskContentId,
+        riskInfluenceScope: item.riskInfluenceScope,
+        riskTaskId,
+        riskClassifityId,
+        riskClassifityName,
+        riskSubDeptId,
+        riskBranchFactoryId,
+        riskComponeyId,
+        inspectionType,
+      },
+    }))
+  },
+} satisfies Omit<CheckWay, 'form'>
+
+const form = (name: string) => `/pages/business/service/${name}`
+
+export const checkWays = {
+  /** Risk points, from the lists of the first company group. */
+  first: {
+    ...riskPoint,
+    photo: { ...riskPoint.photo, refused: () => navBack() },
+    form: () => form(`wdxjrw/rw_qingdan/${isSecondEhsServer() ? 'jcmx' : 'jcmx_qoz'}`),
+  },
+  /** Those of the second group, and any after something was found. */
+  second: {
+    ...riskPoint,
+    photo: { ...riskPoint.photo, refused: () => isSecondEhsServer() && navBack() },
+    form: () => form('wdxjrw/rw_qingdan/jcmx'),
+  },
+  special: {
+    ask: ({ id }) => request('getByRiskId', { id }),
+    read: reply =>
+      ehsRows<InspectionItemContext>(reply)?.map(item => ({
+        id: item.inspectionLogContentId!,
+        standard: item.specialContent!,
+        checked: isThere(item.checkDate),
+        cdata: item,
+      })),
+    form: () => form('tzsb_xj/tzsb_dj'),
+  },
+} satisfies Record<string, CheckWay>
+
+/** Items of hazard sources are events that could happen. */
+export const standardTitle = (reply: EhsReply) =>
+  bare<RiskContents>(reply).riskClassifityName === appConfig.hazardSourceClassificationId
+    ? '危险源或潜在事件'
+    : '检查标准'
