@@ -2,6 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { daysNow } from '../account'
 import { crmOk, crmRefuse, unitName, units, type Call, type Demo } from '../kit'
 import { entriesOf, menuOf } from './menu'
+import { crmCompany } from './records'
 
 /** Login, menu and dictionaries of the CRM server. */
 export default function crm(demo: Demo) {
@@ -21,7 +22,7 @@ export default function crm(demo: Demo) {
       userInfo: { userId: `crm${person.employeeNo}` },
       compIds: [
         { compId: '900', defaultFlag: '0' },
-        { compId: '901', defaultFlag: '1' },
+        { compId: crmCompany, defaultFlag: '1' },
       ],
     })
   })

@@ -7,6 +7,8 @@ export type CrmRow = Record<string, any>
 
 const salespeople = ['125104', '125107', '125108']
 export const salesDept = '12502'
+/** Everybody's company in the CRM. */
+export const crmCompany = '901'
 
 const makeCustomers = () =>
   [
@@ -18,6 +20,7 @@ const makeCustomers = () =>
     const [short] = name.split(/集团|能源|矿业|煤电|煤矿/)
     return {
       customerId: `C${501 + at}`,
+      compId: crmCompany,
       customerName: name,
       customerShortname: short,
       customerCode: code || null,
@@ -58,6 +61,7 @@ const makeLinkmen = (known: CrmRow[]) =>
   known.slice(0, 7).flatMap(({ customerId, customerName }, at) =>
     ['高', '林', '罗'].map((family, nth): CrmRow => ({
       crmLinkmanId: String(801 + at * 3 + nth),
+      compId: crmCompany,
       linkmanName: family + ['建国', '晓燕', '志强', '文博', '秀英', '海涛', '雪梅'][at],
       customerId,
       customerName,
@@ -93,6 +97,7 @@ const makeProjects = (known: CrmRow[]) =>
     ]
     return {
       crmProjectId: String(3054 - at),
+      compId: crmCompany,
       projectNo: `XM26${String(54 - at).padStart(4, '0')}`,
       projectName: `${mines[at % mines.length]}${what}项目`,
       customerId: customer.customerId,
@@ -170,7 +175,9 @@ export function answerWrites(demo: Demo, records: Collection<CrmRow>, { add, mod
   }
   const gone = crmFault('该记录不存在或已删除')
   const isKnown = (record: CrmRow) => records.find(record[records.key])
-  on(add, record => crmOk(records.save({ ...record, createDate: now(), ...born?.(record) })[records.key]))
-  on(modify, record => (isKnown(record) ? crmOk(void records.save(record)) : gone))
+  on(add, record =>
+    crmOk(records.save({ ...record, compId: crmCompany, createDate: now(), ...born?.(record) })[records.key]),
+  )
+  on(modify, record => (isKnown(record) ? crmOk(void records.save({ ...record, compId: crmCompany })) : gone))
   on(remove, record => (records.remove(record[records.key]) ? crmOk() : gone))
 }

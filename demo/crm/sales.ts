@@ -60,7 +60,8 @@ export default function sales(demo: Demo) {
   demo.crm('POST /crm-service/findCustomerList', call =>
     answerList(
       call,
-      customers.rows.filter(row => holds(row, call.data.queryCriteria, 'customerName', 'customerShortname')),
+      // Newest first: a branch stands before the company whose name begins its own.
+      customers.rows.filter(row => holds(row, call.data.queryCriteria, 'customerName', 'customerShortname')).reverse(),
     ),
   )
 

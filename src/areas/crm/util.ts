@@ -6,6 +6,7 @@ import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { log } from '@/common/log'
 import { secure } from '@/platform/storage'
+import { failAloud } from '@/platform/told'
 import { caches } from './caches'
 import { http, showError, storedCrmToken, type CrmToken } from './http'
 import { crmUrls } from './urls'
@@ -57,11 +58,12 @@ export const crmLoginDigest = (employeeNo: string, day: Date, word = appConfig.c
 
 async function getCrmToken(): Promise<string> {
   const employeeNo = getUserInfo().userId ?? ''
-  const { data } = await http.post<CrmLoginReply>(crmUrls.crmLogin, {
+  const { data, message } = await http.post<CrmLoginReply | undefined>(crmUrls.crmLogin, {
     qozgh: employeeNo,
     token: crmLoginDigest(employeeNo, new Date()),
     employeePosition: '1',
   })
+  if (!data) return failAloud(message || 'CRM登录失败', new Error('refused CRM login'))
   const { token_type, access_token, userInfo, compIds } = data
   const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId
   if (!token_type || !access_token || !userInfo.userId || !compId) throw new Error('incomplete CRM login')

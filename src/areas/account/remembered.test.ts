@@ -1,0 +1,16 @@
+import { expect, it, vi } from 'vitest'
+
+vi.mock('@/platform/messages', () => ({ toast: vi.fn() }))
+const { secure, storage } = await import('@/platform/storage')
+const { dropMenus, forgetLogin } = await import('./remembered')
+
+it.each([
+  ['stay for the same user', () => dropMenus('100002'), 1],
+  ['go when somebody else logs in', () => dropMenus('100003'), 0],
+  ['go with a logout', forgetLogin, 0],
+])('the CRM’s lists %s', (_, happens, left) => {
+  secure.set('qozerp_saveGlobalData', { userId: '100002' })
+  storage.set('crmProjectList', [{ projectName: '云岭一矿' }])
+  happens()
+  expect(storage.get('crmProjectList') ?? []).toHaveLength(left)
+})

@@ -1,0 +1,253 @@
+import { choose, setDay } from '../fields'
+import { expect, said, test, top } from '../house'
+import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
+
+const projectCalls = `${business}findCrmProjectList` as const
+
+test('market information comes in pages, and what is typed counts at once', async ({ house, page }) => {
+  await enterCrm(house, page)
+  await tap(page, '市场信息')
+  await expect(cards(page)).toHaveCount(20)
+  const pages = () => house.calls(projectCalls).filter(({ data }) => data.pageFlag === '1')
+  expect(pages()[0].data).toEqual({
+    compId: '901',
+    createEmpId: '125104',
+    depts: ['12502'],
+    pageFlag: '1',
+    pageNum: 1,
+    pageSize: 20,
+    projectName: '',
+    queryCode: '90',
+  })
+  const end = () => cards(page).last().scrollIntoViewIfNeeded()
+  await end()
+  await expect(cards(page)).toHaveCount(40)
+  const search = top(page).getByPlaceholder('请输入项目名称/使用单位')
+  await search.fill('煤矿')
+  await end()
+  await expect
+    .poll(() => pages().map(({ data }) => [data.pageNum, data.projectName]))
+    .toEqual([
+      [1, ''],
+      [2, ''],
+      [3, '煤矿'],
+    ])
+  await search.press('Enter')
+  await expect.poll(() => pages().at(-1)!.data).toMatchObject({ pageNum: 1, projectName: '煤矿' })
+  await expect(cards(page).filter({ hasNotText: '煤矿' })).toHaveCount(0)
+  expect(house.calls('/crm/api/base-service/findEmployeeByCode')).toHaveLength(1)
+})
+
+test('a project is followed from the first hint, changed and deleted', async ({ house, page }) => {
+  await enterCrm(house, page)
+  await tap(page, '市场信息')
+  await expect(cards(page)).toHaveCount(20)
+  const before = await cards(page).first().innerText()
+  await tap(page, '新增')
+  const save = () => tap(page, '确定')
+  await save()
+  await expect(said(page)).toHaveText('请选择正确的客户名称')
+  await pick(page, '终端客户', '长河分', '云岭煤业集团有限责任公司长河分公司')
+  // Typing alone changes nothing.
+  await top(page).getByRole('button', { name: '终端客户：云岭煤业集团有限责任公司长河分公司' }).click()
+  await top(page).getByRole('searchbox').fill('禾丰')
+  await expect(top(page).getByRole('option')).toHaveText(/^禾丰矿业/)
+  await tap(page, '关闭')
+  await expect(top(page).getByRole('button', { name: '终端客户：云岭煤业集团有限责任公司长河分公司' })).toBeVisible()
+  await save()
+  await expect(said(page)).toHaveText('请输入项目名称')
+  await top(page).getByLabel('项目名称').fill('北川 & 100% 新井#1')
+  await choose(page, '项目运作模式', '招标')
+  await choose(page, '项目所处主阶段', '方案交流')
+  // The stage at the same place of the other pattern.
+  await choose(page, '项目运作模式', '议标')
+  await expect(top(page).getByRole('button', { name: '项目所处主阶段：商务谈判' })).toBeVisible()
+  await top(page).getByLabel('单重（吨）').fill('2.5')
+  await top(page).getByLabel('需求数量').fill('3')
+  await expect(top(page).locator('.labelledRow', { hasText: '总重' })).toContainText('8')
+  await choose(page, '产品分类', '液压支架')
+  await choose(page, '矿井类型', '井工矿')
+  await choose(page, '项目类型', '大修')
+  await save()
+  await expect(said(page)).toHaveText('请选择项目状态')
+  await choose(page, '项目状态', '跟踪中')
+  await setDay(page, '预计招标日期', '2027-03-05')
+  await top(page).getByPlaceholder('请输入').last().fill('配件:null')
+
+  // The answer gets lost; the second try doesn't make a second project.
+  house.fault(`${business}addCrmProjects`, { lose: true, times: 1 })
+  await save()
+  await expect(said(page)).toContainText('请求失败')
+  await save()
+  await expect(said(page)).toHaveText('保存成功')
+  await isAt(page, 'pages/crm/business/marketInfo/marketInfo')
+  await expect(cards(page).first()).toContainText('北川 & 100% 新井#1')
+  await expect(cards(page).filter({ hasText: '新井#1' })).toHaveCount(1)
+  const project = written(house, 'addCrmProjects')
+  expect(project).toEqual({
+    projectNo: expect.stringMatching(/^CRM-XM\d{12}$/),
+    projectName: '北川 & 100% 新井#1',
+    prjStageId: 22,
+    bracketModel: '',
+    customerId: 'C507',
+    customerName: '云岭煤业集团有限责任公司长河分公司',
+    customerCode: 'K1007',
+    superCustomerId: 'C501',
+    detailedAddress: '山西省太原市云岭煤业镇',
+    mineType: '01',
+    qtyDemand: '3',
+    amountDemand: 0,
+    productType: '01',
+    biddingDate: '2027-03-05 08:00:00',
+    deliveryDate: '',
+    operationPattern: '02',
+    projectForm: '02',
+    followUp: '',
+    notes: '配件:null',
+    projectStatus: '01',
+    deleteFlag: '0',
+    crmDeptId: '12502',
+    salesEmpId: '125104',
+    weight: '2.5',
+    totalWeight: 8,
+    result: '',
+    confirmFlag: '0',
+    reserveId: expect.stringMatching(/.{30}/),
+    createEmpId: '125104',
+    createEmpName: '魏销售',
+    compId: '100',
+  })
+  // The list behind the pickers has it at once.
+  const known = house.calls(projectCalls).findLast(({ data }) => !data.pageFlag)!
+  expect(known.time).toBeGreaterThan(house.calls(`${business}addCrmProjects`).at(-1)!.time - 1)
+  expect((known.reply as any).data[0].projectName).toBe('北川 & 100% 新井#1')
+
+  await cards(page).first().click()
+  await expect(line(page, '备注')).toHaveText('配件:null')
+  await expect(line(page, '项目形式')).toHaveText('大修')
+  await expect(line(page, '负责销售员')).toHaveText('魏销售')
+  await tap(page, '编辑')
+  await expect(top(page).getByRole('button', { name: '项目类型：大修' })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '项目所处主阶段：商务谈判' })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '预计招标日期：2027-03-05' })).toBeVisible()
+  await top(page).getByLabel('型号').fill('ZY9000')
+  house.fault(`${business}modifyCrmProjects`, { delay: 400 })
+  await top(page).getByRole('button', { name: '确定' }).dblclick()
+  await expect(said(page)).toHaveText('保存成功')
+  expect(house.calls(`${business}modifyCrmProjects`)).toHaveLength(1)
+  expect(written(house, 'modifyCrmProjects')).toEqual({
+    ...project,
+    bracketModel: 'ZY9000',
+    reserveId: '',
+    crmProjectId: expect.any(String),
+  })
+
+  await expect(cards(page)).toHaveCount(20)
+  await cards(page).first().click()
+  await expect(line(page, '项目名称')).toHaveText('北川 & 100% 新井#1')
+  house.fault(`${business}delCrmProjects`, { reply: { code: '000001', message: '项目已投标' }, times: 1 })
+  await tap(page, '删除')
+  await page.getByRole('button', { name: '取消' }).click()
+  expect(house.calls(`${business}delCrmProjects`)).toHaveLength(0)
+  for (const answer of ['删除失败：项目已投标', '删除成功']) {
+    await tap(page, '删除')
+    await expect(page.getByText('确定删除吗？')).toBeVisible()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(said(page)).toHaveText(answer)
+  }
+  await isAt(page, 'pages/crm/business/marketInfo/marketInfo')
+  await expect(cards(page).first()).toHaveText(before, { useInnerText: true })
+
+  // Somebody else's can be changed, not deleted.
+  await cards(page).nth(1).click()
+  await expect(top(page).getByRole('button', { name: '编辑' })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '删除' })).toHaveCount(0)
+})
+
+test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {
+  await enterCrm(house, page)
+  await tap(page, '联系人')
+  await tap(page, '新增')
+  const save = () => tap(page, '确定')
+  await save()
+  await expect(said(page)).toHaveText('请选择一个客户')
+  await pick(page, '所属客户', '云岭', '云岭煤业集团有限责任公司')
+  await save()
+  await expect(said(page)).toHaveText('请填写联系人姓名')
+  await top(page).getByLabel('联系人', { exact: true }).fill('钟机电')
+  await save()
+  await expect(said(page)).toHaveText('请填写联系人手机')
+  await top(page).getByLabel('手机号').fill('13900000001')
+  await choose(page, '民族', '汉族')
+  house.fault(`${business}addCrmLinkmans`, { reply: { code: '000001', message: '该联系人已存在' }, times: 1 })
+  await save()
+  await expect(said(page)).toHaveText('该联系人已存在')
+  await save()
+  await expect(said(page)).toHaveText('保存成功')
+  const contact = written(house, 'addCrmLinkmans')
+  expect(contact).toMatchObject({
+    linkmanName: '钟机电',
+    customerId: 'C501',
+    nation: '01',
+    sex: '',
+    createEmpId: '125104',
+    crmDeptId: '12502',
+    salesEmpId: '125104',
+    compId: '100',
+  })
+
+  await cards(page).filter({ hasText: '钟机电' }).click()
+  await expect(line(page, '性别')).toHaveText('未知')
+  await expect(line(page, '民族')).toHaveText('汉族')
+  // A branch whose name begins alike is found first.
+  const found = page.waitForResponse(/findCustomerList/)
+  await tap(page, '编辑')
+  await (await found).finished()
+  await top(page).getByLabel('手机号').fill('13900000002')
+  await save()
+  await expect(said(page)).toHaveText('保存成功')
+  expect(written(house, 'modifyCrmLinkmans')).toMatchObject({
+    linkmanName: '钟机电',
+    customerId: 'C501',
+    customerName: '云岭煤业集团有限责任公司',
+    mobileNo: '13900000002',
+    updateEmpId: '125104',
+  })
+
+  // Without an answer to the look-up everything is there all the same.
+  await cards(page).filter({ hasText: '钟机电' }).click()
+  house.fault(`${business}findCustomerList`, { refuse: '客户服务维护中', times: 1 })
+  await tap(page, '编辑')
+  await expect(said(page)).toHaveText('客户服务维护中')
+  await expect(top(page).getByLabel('手机号')).toHaveValue('13900000002')
+  await save()
+  await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(2)
+  expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
+})
+
+test('a customer is found by name and read in words; its form says that it can’t be saved', async ({ house, page }) => {
+  await enterCrm(house, page)
+  await tap(page, '客户')
+  await top(page).getByPlaceholder('客户名称').fill('A&B井 100% 控股#2')
+  await top(page).getByPlaceholder('客户名称').press('Enter')
+  await expect(cards(page)).toHaveText(['东源煤矿 A&B井 100% 控股#2东源-K1006'])
+  await cards(page).click()
+  await expect(top(page).locator('h2')).toHaveText(['基本信息', '其它信息', '详细信息', '开票信息'])
+  for (const [label, text] of [
+    ['客户名称', '东源煤矿 A&B井 100% 控股#2'],
+    ['所属销售区域', '东北'],
+    ['企业性质', '合资企业'],
+    ['国别区域', '国内'],
+    ['客户等级', '一般客户'],
+    ['信息来源', '网上招标公告'],
+    ['锁定状态', '未锁定'],
+    ['企业背景', ''],
+  ])
+    await expect(line(page, label)).toHaveText(text)
+  await tap(page, '编辑基本信息')
+  await expect(top(page).getByRole('radio', { name: '合资企业' })).toBeChecked()
+  const calls = house.demo.journal.length
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('暂不支持在手机上保存客户信息')
+  expect(house.demo.journal).toHaveLength(calls)
+})
