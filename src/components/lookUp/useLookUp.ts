@@ -2,7 +2,7 @@ import { useList, type ServerList } from '@/components/formRows/useList'
 import type { EhsReply } from '@/http/request'
 import { usePage } from '@/platform/pages'
 
-export interface LookUp<Row> extends ServerList<Row> {
+export interface LookUp<Row, Reply = EhsReply> extends ServerList<Row, Reply> {
   /** The text changed: what was found for the old one is gone, and the new one is looked up when the keys rest. */
   typed(text: string): void
 }
@@ -11,11 +11,11 @@ export interface LookUp<Row> extends ServerList<Row> {
  * Looks up what is being typed, half a second after the last key. `found` gets the answer to the latest text, never an
  * older one; `read` takes the rows out of a reply as in `useList`.
  */
-export function useLookUp<Row>(
-  ask: (text: string) => Promise<EhsReply>,
+export function useLookUp<Row, Reply = EhsReply>(
+  ask: (text: string) => Promise<Reply>,
   found?: (rows: Row[]) => void,
-  read?: (reply: EhsReply) => Row[] | undefined,
-): LookUp<Row> {
+  read?: (reply: Reply) => Row[] | undefined,
+): LookUp<Row, Reply> {
   const page = usePage()
   const list = useList(read)
   let stopWaiting = () => {}
@@ -24,7 +24,9 @@ export function useLookUp<Row>(
       const wanted = text.trim()
       stopWaiting()
       list.clear()
-      if (wanted) stopWaiting = page.later(() => list.load(() => ask(wanted), found), 500)
+      if (!wanted) return
+      list.state = 'loading'
+      stopWaiting = page.later(() => list.load(() => ask(wanted), found), 500)
     },
   })
 }
