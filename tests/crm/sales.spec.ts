@@ -223,6 +223,11 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   await save()
   await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(2)
   expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
+
+  // A customer that is gone gives way to the first one found, and the form says so.
+  const linkmanInfo = { ...contact, crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业' }
+  await house.open(page, '/pages/crm/business/linkman/linkmanEdit', { addType: 1, linkmanInfo })
+  await expect(top(page).getByRole('button', { name: '所属客户：云岭煤业集团有限责任公司长河分公司' })).toBeVisible()
 })
 
 test('a customer is found by name and read in words; its form says that it can’t be saved', async ({ house, page }) => {

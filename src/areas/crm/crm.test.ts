@@ -7,6 +7,8 @@ const { secure, storage } = await import('@/platform/storage')
 const { http } = await import('./http')
 const { crmLoginDigest, crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
+const { caches } = await import('./caches')
+const { knownCode } = await import('./choices')
 
 interface Sent {
   url: string
@@ -95,6 +97,10 @@ describe('the CRM login', () => {
     await expect(crmUtil.getCrmToken()).rejects.toBeDefined()
     expect(secure.get('crmToken').crmToken).toBe('Bearer t')
 
+    answer = reply({ code: '000001', message: '该员工未开通CRM', data: null })
+    await expect(crmUtil.getCrmToken()).rejects.toBeDefined()
+    expect(messages).toEqual(['该员工未开通CRM'])
+
     answer = login([
       { compId: '1', defaultFlag: '0' },
       { compId: '2', defaultFlag: 1 },
@@ -134,6 +140,14 @@ describe('the CRM helpers', () => {
     expect(crmUtil.querySaleAreaNameById(7)).toBe('华北')
     expect(crmUtil.querySaleAreaNameById('7')).toBe('')
     expect(crmUtil.querySaleAreaNameById()).toHaveLength(1)
+  })
+
+  it('give up a chosen code only where its dictionary is there without it', () => {
+    expect(knownCode('age_group', '09')).toBe('09')
+    caches.set('fieldConfig', [
+      { filedName: 'age_group', filedValuesList: [{ filedKey: '01', filedValue: '35岁以下' }] },
+    ])
+    expect([knownCode('age_group', '09'), knownCode('age_group', '01')]).toEqual(['', '01'])
   })
 
   it.each([
