@@ -1,6 +1,7 @@
 // The lists that safety forms choose from.
 import type { Call, EhsServer } from '../kit'
 import { isViolation, type EhsPerson, type EhsState } from './state'
+import { inspectionsOf } from './tasks'
 
 export function dictionaries(server: EhsServer, state: EhsState) {
   const { units, below, person, people, grades, methods, group, classes, catalogue, officers, dangers } = state
@@ -16,7 +17,13 @@ export function dictionaries(server: EhsServer, state: EhsState) {
   const gradeList = ({ data }: Call) =>
     grades[group(data.levelType)].map(({ id, name }) => ({ hiddenDangerLevelId: id, hiddenDangerLevelName: name }))
   server.on('getYHDJ', gradeList)
-  server.on('getEhsHiddenDangerLevellist', gradeList)
+  // Inspectors choose among the dangers' official names.
+  server.on('getEhsHiddenDangerLevellist', call =>
+    gradeList(call).map(({ hiddenDangerLevelName: name, ...grade }) => ({
+      ...grade,
+      hiddenDangerLevelName: group(call.data.levelType) === 'danger' ? `${name.slice(0, 2)}事故隐患` : name,
+    })),
+  )
 
   const methodList = ({ data }: Call) =>
     methods[String(data.punishStandardType) === '2' ? 'violation' : 'danger'].map(({ id, name }) => ({
@@ -36,13 +43,16 @@ export function dictionaries(server: EhsServer, state: EhsState) {
   server.on('getEhsBreakRulesClass', classList(true))
   server.on('getEhsHdBreakTypeList', ({ data }) => ({ code: 0, rows: catalogue(data.typeClass) }))
 
-  const officerList = ({ data }: Call) =>
-    officers(data.deptId).map(({ userId, userName }) => ({
-      deptName: state.unit(data.deptId)?.deptName,
+  const officerList = ({ data }: Call) => {
+    // Of a scanned risk point the phones know nothing else.
+    const deptId = data.deptId || inspectionsOf(state).riskPoints.find(data.riskId)?.unit
+    return officers(deptId).map(({ userId, userName }) => ({
+      deptName: state.unit(deptId)?.deptName,
       acceptorId: userId,
       acceptorName: userName,
       principalId: userId,
     }))
+  }
   server.on('selectAcceptorName', officerList)
   server.on('selectAcceptorNames', officerList)
 

@@ -141,9 +141,12 @@ export function inspections(
   // With everything that was found, in one call.
   server.on('spotCheckMsg', ({ data }) => {
     if (!photosFit(data.scenePhotosStr)) return ehsRefuse('照片不正确')
-    if (String(data.inspectionResult) !== '1') {
-      if (!state.officers(data.deptId).length) return NO_OFFICER
-      const fault = file({ ...data, beforeImgStr: data.scenePhotosStr })
+    const task = tasks.find(data.inspectionLogId)
+    const item = task?.items.find(({ id }) => id === data.inspectionLogContentId)
+    if (String(data.inspectionResult) !== '1' && !item?.result) {
+      const deptId = data.deptId || task?.unit
+      if (!state.officers(deptId).length) return NO_OFFICER
+      const fault = file({ ...data, deptId, beforeImgStr: data.scenePhotosStr })
       if (fault) return ehsRefuse(fault)
     }
     return checked(data.inspectionLogId, data.inspectionLogContentId, data.inspectionResult, data.scenePhotosStr)

@@ -1,7 +1,21 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
 import { expect, said, test, top } from '../house'
-import { card, openButton, picture, ROUNDS, SECOND_ROUNDS, submit } from './forms'
+import {
+  addPhotos,
+  card,
+  describe,
+  fillDanger,
+  nameFromCatalogue,
+  openButton,
+  picture,
+  ROUNDS,
+  SECOND,
+  SECOND_ROUNDS,
+  sentPhotos,
+  submit,
+  thumbnails,
+} from './forms'
 
 /** The scanner reads what the journey holds before it. */
 const scanner = () => ({ scanner: { scanCode: async () => (globalThis as any).code } })
@@ -9,11 +23,13 @@ const hold = (page: Page, code: string) => page.evaluate(code => ((globalThis as
 
 const route = (page: Page, name: RegExp) => expect(top(page)).toHaveAttribute('data-route', name)
 
-async function takePhoto(page: Page) {
+/** Takes a photo with the camera that a tap opens. */
+async function photograph(page: Page, button: Locator) {
   const chooser = page.waitForEvent('filechooser')
-  await top(page).getByRole('button', { name: '拍照' }).click()
+  await button.click()
   await (await chooser).setFiles({ name: 'site.png', mimeType: 'image/png', buffer: picture(1) })
 }
+const open = (page: Page) => top(page).getByRole('img', { name: '未检查' })
 
 test('a task handed to somebody else waits for the reviewer and can be taken back', async ({ house, page }) => {
   await house.login(page)
@@ -80,7 +96,7 @@ test('the items of a task appear when the server has taken the photo of its plac
 
   const stored = '/ehs1/app/ehsHiddenTroubleAccount/onloadCheckFile'
   house.fault(stored, { status: 502, times: 1 })
-  await takePhoto(page)
+  await photograph(page, top(page).getByRole('button', { name: '拍照' }))
   await expect(said(page)).toHaveText('提交失败：502')
   house.fault('insertImage', { refuse: '照片模糊', times: 1 })
   const again = top(page).getByRole('button', { name: '重新提交' })
@@ -89,19 +105,236 @@ test('the items of a task appear when the server has taken the photo of its plac
   await expect(top(page).getByRole('table')).toBeHidden()
   await again.click()
   await expect(said(page)).toHaveText('提交成功')
-  await expect(top(page).getByRole('img', { name: '未检查' })).toHaveCount(2)
+  await expect(open(page)).toHaveCount(2)
   expect(house.calls(stored)).toHaveLength(2)
   const named = house.calls('insertImage').map(({ server, data }) => `${server} ${data.checkImgStr}`)
   expect(named).toEqual(Array(2).fill('ehs2 site-1.jpg'))
 
-  // Once is enough; and who takes none goes back.
+  // Once is enough. Whoever takes none goes back, and no other task's code comes along.
   await page.goBack()
   await start.click()
-  await expect(top(page).getByRole('img', { name: '未检查' })).toHaveCount(2)
+  await expect(open(page)).toHaveCount(2)
   await page.goBack()
+  const unscanned = card(page, '带压检修作业').getByRole('button', { name: '巡检' })
   const camera = page.waitForEvent('filechooser')
-  await card(page, '带压检修作业').getByRole('button', { name: '巡检' }).click()
+  await unscanned.click()
   await camera
   await page.locator('input[type=file]').last().dispatchEvent('cancel')
   await route(page, /rw_list$/)
+  await photograph(page, unscanned)
+  await expect(open(page)).toHaveCount(2)
+  expect(house.calls('getNowUserInspectionLogMsgByRiskId').at(-1)!.data.riskId).toBe('FX5005')
+})
+
+const found = async (page: Page, result: string) => top(page).getByText(result, { exact: true }).click()
+
+test('a task is done when each of its items has a result', async ({ house, page, phone }) => {
+  await phone(scanner)
+  await house.login(page)
+  await openButton(house, page, ROUNDS, '我的巡检任务')
+  await expect(top(page).getByRole('tab')).toHaveText(['未完成(4)', '已完成(1)', '已逾期(1)'])
+  await hold(page, 'FX1001')
+  await photograph(page, card(page, '1号车床').getByRole('button', { name: '巡检' }))
+  await expect(open(page)).toHaveCount(2)
+  expect(house.calls('insertImage')[0].data.checkImgStr).toBe(sentPhotos([picture(1)]))
+
+  await top(page).getByText('急停按钮').click()
+  await expect(top(page)).toContainText('电气部分')
+  await addPhotos(page, [picture(2), picture(3)])
+  await expect(thumbnails(page)).toHaveCount(2)
+  house.fault('spotCheckMsg', { refuse: '任务已锁定', times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('任务已锁定')
+  house.fault('spotCheckMsg', { lose: true, times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('网络连接失败')
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  const { riskId, inspectionLogId, ...sent } = house.calls('spotCheckMsg').at(-1)!.data
+  expect(sent).toEqual({
+    inspectionLogContentId: expect.any(String),
+    riskContentId: 'FX1001-2',
+    riskTaskId: inspectionLogId,
+    inspectionUserId: '100002',
+    scenePhotosStr: sentPhotos([picture(2), picture(3)]),
+    inspectionType: '2',
+    inspectionResult: '1',
+  })
+  expect(riskId).toBe('FX1001')
+
+  // A checked item leads nowhere. One whose result is on its way isn't offered again.
+  await top(page).getByText('急停按钮').click()
+  house.fault('spotCheckMsg', { delay: 1500 })
+  await top(page).getByText('防护罩').click()
+  await submit(page)
+  await page.goBack()
+  await expect(top(page)).toContainText('处理中…')
+  await top(page).getByText('防护罩').click()
+  await route(page, /xj_detail_qoz$/)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(2)
+  await page.goBack()
+  await expect(top(page).getByRole('tab')).toHaveText(['未完成(3)', '已完成(2)', '已逾期(1)'])
+  await top(page).getByRole('tab').nth(1).click()
+  await expect(card(page, '1号车床')).toContainText('巡检完成时间')
+})
+
+test('a danger found at an item is filed, and nothing leads back to where it could be reported as clean', async ({
+  house,
+  page,
+  phone,
+}) => {
+  await phone(scanner)
+  await house.login(page)
+  await openButton(house, page, ROUNDS, '我的巡检任务')
+  await hold(page, 'FX1025')
+  await photograph(page, card(page, '油料库').getByRole('button', { name: '巡检' }))
+  await top(page).getByText('温湿度计').click()
+  await expect(top(page)).toContainText('湿度>80% & 温度#1')
+  await found(page, '物的不安全状态')
+  await route(page, /yhlr_qoz$/)
+  // Without a record nothing was found.
+  await page.goBack()
+  await expect(top(page).getByRole('radio', { name: '已检查无隐患' })).toBeChecked()
+  await found(page, '物的不安全状态')
+  await fillDanger(page)
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  expect(house.calls('subMitaddSaveNew').map(({ data }) => data.riskId)).toEqual(['FX1025'])
+  expect(house.calls('spotCheckMsgNew').map(({ reply }) => reply)).toEqual([1])
+
+  // The rest of the task goes on here.
+  await top(page).getByText('灭火器压力').click()
+  await route(page, /jcmx$/)
+  await submit(page)
+  await expect(top(page).getByRole('alertdialog')).toContainText('恭喜您已经巡检完成')
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await route(page, /rw_list_qoz$/)
+  await expect(top(page).getByRole('tab').first()).toHaveText('未完成(3)')
+})
+
+test('what is found at a scanned risk point of the second group is filed with its result', async ({
+  house,
+  page,
+  phone,
+  browser,
+}) => {
+  await phone(scanner)
+  await house.login(page)
+  const scan = async (code: string, standard: string) => {
+    await hold(page, code)
+    await openButton(house, page, SECOND_ROUNDS, '扫码巡检')
+    await top(page).getByText('点检').click()
+    await top(page).getByText(standard).click()
+  }
+  await scan('FX5006', '槽边抽风')
+  expect(house.calls('selectImage')).toEqual([])
+  house.fault('getEhsHiddenDangerLevellist', { status: 502, times: 1 })
+  await found(page, '物的不安全状态')
+  await expect(top(page).getByRole('radio', { name: '已检查无隐患' })).toBeChecked()
+  await found(page, '物的不安全状态')
+  await found(page, '一般事故隐患')
+  const held = async (message: string) => {
+    await submit(page)
+    await expect(said(page)).toHaveText(message)
+  }
+  await held('请输入隐患名称')
+  await top(page).getByPlaceholder('请输入隐患名称').fill('抽风机停转 & 酸雾')
+  await held('请选择隐患图片')
+  await addPhotos(page, [picture(7)])
+  await held('隐患描述不能为空')
+  await describe(page, '二号槽')
+  await choose(page, '安全员', '(电镀工区)秦厂长')
+  await choose(page, '处理方式', '立即整改')
+  await expect(top(page).getByText('整改日期:')).toBeHidden()
+  house.fault('spotCheckMsg', { lose: true, times: 1 })
+  await held('网络连接失败')
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  const today = await page.evaluate(() => new Date().toLocaleDateString('sv'))
+  expect(house.calls('spotCheckMsg').at(-1)).toMatchObject({
+    server: 'ehs2',
+    data: {
+      riskTaskId: '',
+      inspectionType: '1',
+      inspectionResult: '2',
+      hiddenDangerType: '1',
+      hiddenDangerLevelId: '003',
+      hiddenDangerName: '抽风机停转 & 酸雾',
+      hiddenDangerContent: '二号槽',
+      acceptorId: '105104',
+      punishStandardId: '531',
+      rectifyTime: today,
+      scenePhotosStr: sentPhotos([picture(7)]),
+      findUser: '100002',
+    },
+  })
+
+  // At work it is always somebody's act.
+  await page.goBack()
+  await page.goBack()
+  await scan('FX5005', '拆卸前')
+  await expect(top(page).getByRole('radio', { name: '已检查无违章' })).toBeChecked()
+  await found(page, '重大')
+  await top(page).getByPlaceholder('请输入隐患名称').fill('带压拆卸')
+  await addPhotos(page, [picture(8)])
+  await describe(page, '压力表未回零')
+  await held('请选择违章人员部门')
+  await found(page, '本部门')
+  await top(page).getByPlaceholder('请输入员工号').fill('999')
+  await expect(said(page)).toHaveText('未找到该员工')
+  await held('请输入正确的员工号再次查询')
+  await top(page).getByPlaceholder('请输入员工号').fill('105110')
+  await expect(top(page)).toContainText('曹装配')
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  expect(house.calls('spotCheckMsg').at(-1)!.data).toMatchObject({
+    inspectionResult: '3',
+    hiddenDangerType: '2',
+    deptType: '1',
+    breakUserId: '105110',
+    breakDeptId: '105030102',
+  })
+
+  // Each waits for its officer.
+  const officer = await browser.newPage()
+  await house.login(officer, '105104', { company: '液压电控' })
+  await openButton(house, officer, SECOND, '我负责的隐患')
+  await top(officer).getByRole('tab', { name: '待确认' }).click()
+  await expect(card(officer, '抽风机停转 & 酸雾')).toHaveCount(1)
+  await officer.close()
+})
+
+test('special equipment: a finding is told before its form opens, and filed on the server in use', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  await openButton(house, page, SECOND_ROUNDS, '特种设备巡检')
+  await card(page, '储气罐').getByRole('button', { name: '巡检' }).click()
+  await top(page).getByText('安全阀').click()
+  house.fault('spotCheckMsg1', { refuse: '任务已锁定', times: 1 })
+  await found(page, '物的不安全状态')
+  await expect(said(page)).toHaveText('任务已锁定')
+  house.fault('spotCheckMsg1', { lose: true, times: 1 })
+  await found(page, '物的不安全状态')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await route(page, /tzsb_dj$/)
+  await found(page, '物的不安全状态')
+  await route(page, /yhlr_qoz$/)
+  await nameFromCatalogue(page, '液压系统', '高压胶管老化鼓包')
+  await describe(page, '安全阀旁的胶管')
+  await choose(page, '安全员', /钱安全/)
+  await addPhotos(page, [picture(1)])
+  await choose(page, '整改天数', '2')
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  await top(page).getByText('压力表').click()
+  await submit(page)
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByRole('tab')).toHaveText(['未完成(1)', '已完成(1)', '已逾期(0)'])
+
+  const results = house.calls('spotCheckMsg1').filter(({ reply }) => Number(reply) > 0)
+  expect(results.map(({ data }) => data.inspectionResult)).toEqual(['2', '1'])
+  expect(house.calls('subMitaddSaveNew').map(({ server }) => server)).toEqual(['ehs2'])
+  expect([...house.calls('selectImage'), ...house.calls('spotHighRiskCheckMsg')]).toEqual([])
 })

@@ -3,26 +3,20 @@ import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
-import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, shows, submit, thumbnails } from './forms'
-
-const describe = (page: Page, text: string) => top(page).getByPlaceholder('请填写隐患描述').fill(text)
-
-async function nameFromCatalogue(page: Page, chapter: string, name: string) {
-  await top(page)
-    .getByRole('button', { name: /^请选择..名称：/ })
-    .click()
-  await top(page).getByRole('button', { name: chapter, exact: true }).click()
-  await top(page).getByRole('button', { name, exact: true }).click()
-}
-
-/** Everything that the first server's form asks for. */
-async function fillDanger(page: Page) {
-  await nameFromCatalogue(page, '电气安全', '配电箱前堆放杂物')
-  await describe(page, '配电箱前堆了两桶油漆')
-  await choose(page, '安全员', /李安全/)
-  await addPhotos(page, [picture(1)])
-  await choose(page, '整改天数', '2')
-}
+import {
+  addPhotos,
+  describe,
+  fillDanger,
+  FIRST,
+  nameFromCatalogue,
+  openButton,
+  picture,
+  SECOND,
+  sentPhotos,
+  shows,
+  submit,
+  thumbnails,
+} from './forms'
 
 test('a hidden danger is filed on the first server, and the finder is back in half a second', async ({
   house,
@@ -541,21 +535,6 @@ test('once its finding is filed, no step back leads to a form that could report 
   await expect.poll(() => house.calls('spotCheckMsgNew').length).toBe(2)
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /rw_list_qoz$/)
-})
-
-test('a finding at special equipment is filed without a second report', async ({ house, page }) => {
-  await house.login(page)
-  const special = '/pages/business/service/tzsb_xj'
-  const { rows } = await ask(house, 'app/ehsSpecialEquipment/waitList/100002/1/0/10')
-  const [item] = (await ask(house, `/app/ehsSpecialEquipment/getContentById?id=${rows[0].specialLogId}`)).rows
-  await house.open(page, `${special}/xj_detail`, { id: rows[0].specialLogId })
-  await house.open(page, `${special}/tzsb_dj`, { cdata: item })
-  await openWith(page, 'YHLR/yhlr_qoz', item)
-  await fillDanger(page)
-  await submit(page)
-  await expect(said(page)).toHaveText('添加成功')
-  await expect(top(page)).toHaveAttribute('data-route', /tzsb_xj\/xj_detail$/)
-  expect([...house.calls('spotHighRiskCheckMsg'), ...house.calls('spotCheckMsgNew')]).toEqual([])
 })
 
 test('five photos of a good camera make a record of less than two megabytes', async ({ house, page }, info) => {

@@ -61,6 +61,10 @@ export const rowWindow = (page: number, size = 10): EhsRowWindow => ({
 
 export const kindOf = (item: InspectionItemContext) => Number(item.inspectionType)
 
+/** The checked item's own id, as its check page lists it. */
+export const itemId = ({ clickLogContentId, highriskTaskId, inspectionLogContentId }: InspectionItemContext) =>
+  clickLogContentId ?? highriskTaskId ?? inspectionLogContentId ?? ''
+
 /** The result of a special-equipment item was reported by the form that found it faulty. */
 export const awaitsResult = (item: InspectionItemContext) => [1, 2, 3].includes(kindOf(item))
 

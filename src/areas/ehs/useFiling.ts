@@ -6,10 +6,12 @@ import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
 import { onBack, onUnload } from '@/platform/pages'
+import { changing } from './changes'
 import {
   awaitsResult,
   backToEquipment,
   InspectionCheckResult,
+  itemId,
   kindOf,
   leaveItem,
   resultRefusal,
@@ -47,6 +49,11 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
   onUnload(() => (gone = true))
 
   const calls = useBusy()
+  /** Until the answer is there, no check page offers the item for another result. */
+  const sending = (reply: Promise<EhsReply>) => {
+    const inspected = item()
+    return calls.during(inspected ? changing(itemId(inspected), reply) : reply)
+  }
 
   // Once something is filed, no step back leads to the form on which its item could be reported as clean.
   onBack(() => {
@@ -63,7 +70,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
-      const reply = await calls.during(request(save, found))
+      const reply = await sending(request(save, found))
       if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = true
       if (!reports || !quiet) toast('添加成功')
@@ -73,7 +80,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
-    const reply = await calls.during(spotCheckMsgTijiao(inspected, finding, kind))
+    const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
     if (refused) closed.value = '记录已提交，不能再修改。请重新提交检查结果。'
     if (!reply._state) return refused

@@ -29,7 +29,7 @@ export const noUnits = (): UnitFields => ({
 
 const isCompany = (unit: EhsDept) => Number(unit.deptLevel) === 1
 
-const officerChoice = ({ deptName, acceptorName, acceptorId }: SafetyOfficer): Choice => ({
+export const officerChoice = ({ deptName, acceptorName, acceptorId }: SafetyOfficer): Choice => ({
   title: `(${deptName ?? ''})${acceptorName}`,
   value: acceptorId,
 })

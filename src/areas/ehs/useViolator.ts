@@ -32,7 +32,7 @@ export const noViolator = (): ViolatorFields => ({
   ipt_weizhangName: '',
 })
 
-export const violatorKinds = [
+const violatorKinds = [
   { title: '本部门', value: '1' },
   { title: '第三方', value: '2' },
 ]
@@ -43,14 +43,18 @@ export interface ViolatorWays {
   /** Looks an employee up by what was typed. */
   find(typed: string): Promise<EhsReply>
   firms(): Promise<EhsReply>
-  ask(options: DialogOptions): Promise<boolean>
+  /** Has the employee confirmed. */
+  ask?(options: DialogOptions): Promise<boolean>
   /** Said of an employee without a unit. */
   noUnit: string
   /** The confirmed employee's number takes the place of what was typed. */
   writesNumber?: boolean
+  /** The first firm of the list is chosen until the user chooses another. */
+  takesFirstFirm?: boolean
 }
 
-export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, writesNumber }: ViolatorWays) {
+export function useViolator(data: ViolatorFields, ways: ViolatorWays) {
+  const { find, firms, ask, noUnit, writesNumber, takesFirstFirm } = ways
   const firmList = useList<ThirdPartyUnit>()
 
   const take = (user_info: ViolatorLookup) =>
@@ -60,6 +64,7 @@ export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, wr
     take(found)
     if (!found.userId) return toast('未找到该员工')
     if (!found.deptId) return toast(noUnit)
+    if (!ask) return
     const lines = [
       `员工号: ${found.userId}`,
       `员工姓名: ${found.userName}`,
@@ -81,10 +86,18 @@ export function useViolator(data: ViolatorFields, { find, firms, ask, noUnit, wr
 
   const own = ({ deptType }: ViolatorFields) => deptType === '1'
   const outside = ({ deptType }: ViolatorFields) => deptType !== '' && deptType !== '1'
-  const radioChange2 = (kind: string) => void (kind !== '1' && firmList.load(firms))
+  const radioChange2 = (kind: string) =>
+    void (kind !== '1' && firmList.load(firms, ([first]) => takesFirstFirm && (data.firm = first?.id ?? '')))
 
   const rows = computed<FormRow<ViolatorFields>[]>(() => [
-    { label: '违章部门:', key: 'deptType', required: true, changed: radioChange2 },
+    {
+      label: '违章部门:',
+      key: 'deptType',
+      as: 'radio',
+      required: true,
+      options: violatorKinds,
+      changed: radioChange2,
+    },
     { label: '违章员工号:', key: 'ipt_val', hint: '请输入员工号', when: own, changed: typed },
     { label: '违章员工名:', key: 'userName', fixed: true, when: own, hint: progress[lookUp.state] },
     { label: '员工部门:', key: 'deptName', fixed: true, when: own },
