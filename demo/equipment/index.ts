@@ -1,6 +1,8 @@
 // The ERP's machines: who looks after them, their spot checks and repairs, and what its people are told.
 import { ok, refuse, unitName, type Demo } from '../kit'
+import { spotChecks } from './checks'
 import { faultTypes } from './faultTypes'
+import { messages } from './messages'
 import { repairs } from './repairs'
 import { equipmentOf, machineRecord } from './state'
 
@@ -36,5 +38,7 @@ export default function equipment(demo: Demo) {
 
   demo.on('getFaultTypeList', () => ({ code: 0, rows: faultTypes }), { server: 'ehs1' })
 
+  spotChecks(demo, equipment)
   repairs(demo, equipment)
+  messages(demo, equipment)
 }

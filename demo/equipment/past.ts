@@ -2,7 +2,7 @@
 import { daysAgo } from '../kit'
 import { faultId, faultTypes } from './faultTypes'
 import type { Machine } from './machines'
-import type { CheckException, CheckResult, RepairOrder, SpotCheck } from './state'
+import type { CheckException, CheckResult, EquipmentMessage, MessageType, RepairOrder, SpotCheck } from './state'
 
 type NameOf = (employeeNo: string) => string
 
@@ -97,41 +97,27 @@ export const pastOrders = (machines: Machine[], nameOf: NameOf): RepairOrder[] =
       }
     })
 
-/** Every machine in use was checked by its keeper on the last days, but for a few; today's checks wait. */
-export function pastChecks(machines: Machine[], nameOf: NameOf): SpotCheck[] {
-  const used = machines.filter(({ items }) => items.length)
-  return [0, 1, 2, 3].flatMap(days =>
-    used.map(({ machineId, keeper, items }, at): SpotCheck => {
-      const missed = days > 0 && (days + at) % 7 === 0
-      const isDone = days > 0 && !missed
-      const results = items
-        .slice(0, missed ? 1 : undefined)
-        .map(({ id }): [string, CheckResult] => [id, { equipmentStatus: 1 }])
-      return {
-        id: String(8000 - days * 100 - at),
-        machineId,
-        createDate: `${daysAgo(days)} 00:05:00`,
-        employeeNo: keeper,
-        employeeName: nameOf(keeper),
-        checkStatus: isDone ? 3 : missed ? 4 : 1,
-        results: days > 0 ? Object.fromEntries(results) : {},
-      }
-    }),
-  )
-}
-
-const found: [machineId: string, finder: string, mode: string, type: string, text: string, handled?: 1][] = [
-  ['B-001', '100002', '1', '2', '泵站接头渗油，已擦净'],
-  ['A-101', '100110', '3', '1', '指示灯有一个不亮'],
-  ['B-002', '105110', '3', '2', '钢丝绳有两处断丝'],
-  ['B-001', '100002', '1', '1', '压力表指针卡滞', 1],
+/** What checks of the last days have found, at the second item of a machine. */
+const found: [
+  machineId: string,
+  days: number,
+  finder: string,
+  mode: string,
+  type: string,
+  text: string,
+  handled?: 1,
+][] = [
+  ['B-001', 2, '100002', '1', '2', '泵站接头渗油，已擦净'],
+  ['A-101', 1, '100110', '3', '1', '指示灯有一个不亮'],
+  ['B-002', 1, '105110', '3', '2', '钢丝绳有两处断丝'],
+  ['B-001', 3, '100002', '1', '1', '压力表指针卡滞', 1],
 ]
+const exceptionId = (at: number) => String(9000 - at)
 
 export const pastExceptions = (machines: Machine[]): CheckException[] =>
   found
-    .filter(([id]) => machines.some(({ machineId }) => machineId === id))
-    .map(([machineId, finder, processMode, exceptionType, exceptionContent, handled], at): CheckException => ({
-      id: String(9000 - at),
+    .map(([machineId, , finder, processMode, exceptionType, exceptionContent, handled], at): CheckException => ({
+      id: exceptionId(at),
       machineId,
       finder,
       processMode,
@@ -139,3 +125,54 @@ export const pastExceptions = (machines: Machine[]): CheckException[] =>
       exceptionContent,
       itemStatus: handled ?? 0,
     }))
+    .filter(one => machines.some(({ machineId }) => machineId === one.machineId))
+
+/** Every machine in use was checked by its keeper on the last days, but for a few; today's checks wait. */
+export function pastChecks(machines: Machine[], nameOf: NameOf): SpotCheck[] {
+  const used = machines.filter(({ items }) => items.length)
+  return [0, 1, 2, 3].flatMap(days =>
+    used.map(({ machineId, keeper, items }, at): SpotCheck => {
+      const exception = found.findIndex(([id, day]) => id === machineId && day === days)
+      const missed = days > 0 && exception < 0 && (days + at) % 4 === 0
+      const results = items
+        .slice(0, days === 0 ? 0 : missed ? 1 : undefined)
+        .map(({ id }, item): [string, CheckResult] => [
+          id,
+          exception >= 0 && item === 1
+            ? { equipmentStatus: 2, exceptionId: exceptionId(exception) }
+            : { equipmentStatus: 1 },
+        ])
+      return {
+        id: String(8000 - days * 100 - at),
+        machineId,
+        createDate: `${daysAgo(days)} 00:05:00`,
+        employeeNo: keeper,
+        employeeName: nameOf(keeper),
+        checkStatus: days === 0 ? 1 : missed ? 4 : 3,
+        results: Object.fromEntries(results),
+      }
+    }),
+  )
+}
+
+/** The ordinary employee's box. */
+export function pastMessages(checks: SpotCheck[]): EquipmentMessage[] {
+  const missed = checks.filter(({ checkStatus }) => checkStatus === 4)
+  const about = (type: MessageType, msgTitle: string, msgContent: string, objId = '') => ({
+    type,
+    msgTitle,
+    msgContent,
+    objId,
+  })
+  return [
+    ...missed.map(({ machineId, id }) => about(0, '未按时点检', `${machineId}没有按时点检，请说明原因`, id)),
+    about(2, '维修完成', 'B-001已修好'),
+    about(4, '定期保养提醒', 'B-001本月的定期保养还没有完成'),
+  ].map((message, at) => ({
+    ...message,
+    id: String(5000 - at),
+    recepeEmp: '100002',
+    createDate: `${daysAgo(at + 1)} 07:30:00`,
+    status: at % 2 ? 2 : 1,
+  }))
+}

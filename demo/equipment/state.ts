@@ -2,7 +2,7 @@
 // share it: `const equipment = equipmentOf(demo)`, then `equipment(call).orders`.
 import { byCompany, collection, now, unitName, worksIn, type Call, type Demo, type Person } from '../kit'
 import { allMachines, workDescOf, type Machine } from './machines'
-import { pastChecks, pastExceptions, pastOrders } from './past'
+import { pastChecks, pastExceptions, pastMessages, pastOrders } from './past'
 
 export interface RepairOrder {
   id: string
@@ -111,7 +111,8 @@ function makeEquipment(demo: Demo, company: string) {
   const people = demo.people.filter(person => worksIn(person, company))
   const nameOf = (employeeNo: unknown) => demo.person(employeeNo)?.name ?? ''
   const muted = new Set<string>()
-  const messages = collection<EquipmentMessage>([], 'id')
+  const checks = collection(pastChecks(machines, nameOf), 'id', 'checkStatus')
+  const messages = collection(pastMessages(checks.rows), 'id')
 
   return {
     machines,
@@ -142,12 +143,12 @@ function makeEquipment(demo: Demo, company: string) {
     tell(recepeEmp: string, type: MessageType, msgTitle: string, msgContent: string, objId: string) {
       if (!recepeEmp) return
       messages.save({ recepeEmp, type, msgTitle, msgContent, objId, createDate: now(), status: 1 })
-      if (!muted.has(recepeEmp)) demo.notify(recepeEmp, { title: msgTitle, messageContent: msgTitle })
+      if (!muted.has(recepeEmp)) demo.notify(recepeEmp, { title: msgTitle, messageContent: msgContent })
     },
 
     orders: collection(pastOrders(machines, nameOf), 'id', 'repairStatus'),
     stops: collection<RepairStop>([], 'id'),
-    checks: collection(pastChecks(machines, nameOf), 'id', 'checkStatus'),
+    checks,
     exceptions: collection(pastExceptions(machines), 'id', 'itemStatus'),
   }
 }

@@ -1,0 +1,193 @@
+import type { Locator, Page } from '@playwright/test'
+import { choose } from '../fields'
+import { expect, said, test, top } from '../house'
+import { back, openButton, takePhoto } from './steps'
+
+const item = (page: Page, standard: string) => top(page).locator('article').filter({ hasText: standard })
+const judge = (of: Locator, verdict: '正常' | '异常') => of.getByRole('radio', { name: verdict }).click()
+
+async function describe(of: Locator, mode: string, type: string, text: string) {
+  await of.getByRole('radio', { name: mode }).click()
+  await of.getByRole('radio', { name: type }).click()
+  await of.getByPlaceholder('请填写异常情况').fill(text)
+}
+
+test('a machine is checked position by position, and goes on where it was left', async ({ house, page, phone }) => {
+  await phone(() => ({ scanner: { scanCode: async () => 'B-001' } }))
+  await house.login(page)
+  await openButton(house, page, '点检', '点检')
+  await top(page).getByRole('button', { name: '扫码' }).click()
+  await expect(top(page).getByText('当前点检1/4')).toBeVisible()
+  await expect(top(page).getByText('点检部位：泵站')).toBeVisible()
+
+  await judge(item(page, '油位'), '正常')
+  await expect(top(page).getByText('当前点检2/4')).toBeVisible()
+  const leak = item(page, '不漏油')
+  await judge(leak, '异常')
+  const submit = leak.getByRole('button', { name: '提交' })
+  for (const [message, next] of [
+    ['请选择处理方式', '维修处理'],
+    ['请选择异常类型，机械或者电气', '机械'],
+  ]) {
+    await submit.click()
+    await expect(said(page)).toHaveText(message)
+    await leak.getByRole('radio', { name: next }).click()
+  }
+  await submit.click()
+  await expect(said(page)).toHaveText('请填写异常内容')
+  await leak.getByPlaceholder('请填写异常情况').fill('接头漏油 & 油温 +20%')
+  await submit.click()
+  await expect(said(page)).toHaveText('请拍照')
+  const photo = await takePhoto(page)
+
+  // The order is filed once, however often its item has to be sent.
+  house.fault('WB_check_addResult', { refuse: '服务器忙', times: 1 })
+  await submit.click()
+  await expect(said(page)).toHaveText('服务器忙')
+  await expect(leak.getByRole('radio', { name: '正常' })).toBeDisabled()
+  await submit.click()
+  await expect(said(page)).toHaveText('点检成功,开始下一个部位！')
+  expect(house.calls('WB_check_saveRepair').map(({ data }) => data)).toEqual([
+    {
+      repairImgStr: photo,
+      faultType: '1',
+      repairEmployeeNo: '100002',
+      repairEmployeeName: '张伟',
+      repairDesc: '接头漏油 & 油温 +20%',
+      machineId: 'B-001',
+    },
+  ])
+  await expect(top(page).getByText('点检部位：操作台')).toBeVisible()
+  await back(page)
+
+  // The photo was the last visit's.
+  await top(page).getByText('点检', { exact: true }).last().click()
+  await top(page).getByText('B-001').click()
+  await expect(top(page).getByText('当前点检3/4')).toBeVisible()
+  const gauge = item(page, '压力表')
+  await judge(gauge, '正常')
+  await expect(said(page)).toHaveText('请拍照')
+  expect(house.calls('WB_check_addResult')).toHaveLength(3)
+  await takePhoto(page)
+  await judge(gauge, '正常')
+
+  const guard = item(page, '防护罩')
+  await judge(guard, '异常')
+  await describe(guard, '自行处理', '电器', '联锁开关松动')
+  await guard.getByRole('button', { name: '提交' }).click()
+  await expect(top(page).getByText('点检结束，请开始工作')).toBeVisible()
+
+  const recordId = expect.stringMatching(/^\d+$/)
+  const checkPicStr = photo
+  const [exception] = house.calls('WB_check_addException')
+  const exceptionId = (exception.reply as { object: string }).object
+  expect(exception.data).toMatchObject({ machineId: 'B-001', processMode: '1', exceptionType: '1', remark: '' })
+  expect(house.calls('WB_check_addResult').map(({ data }) => data)).toEqual([
+    { recordId, equipmentStatus: '1', checkConfigId: '601', first: '1' },
+    { recordId, equipmentStatus: '3', checkConfigId: '602', checkPicStr },
+    { recordId, equipmentStatus: '3', checkConfigId: '602', checkPicStr },
+    { recordId, equipmentStatus: '1', checkConfigId: '603', checkPicStr },
+    { recordId, equipmentStatus: '2', checkConfigId: '604', checkPicStr, exceptionId },
+  ])
+  expect(house.calls('WB_check_checkComplete').map(({ data }) => data)).toEqual([{ checkStatus: '3', id: recordId }])
+
+  // What was found waits where it belongs.
+  await back(page)
+  await top(page).getByText('异常', { exact: true }).click()
+  await top(page).getByText('联锁开关松动').click()
+  await top(page).getByRole('button', { name: '处理完成' }).click()
+  await expect(page.getByRole('alertdialog')).toHaveText('异常处理完成！确定')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByText('泵站接头渗油')).toBeVisible()
+  await expect(top(page).getByText('联锁开关松动')).toBeHidden()
+  await back(page)
+  await back(page)
+  await openButton(house, page, '报修', '列表')
+  await expect(top(page).getByText('接头漏油 & 油温 +20%')).toBeVisible()
+})
+
+test('a check counts as ended when the server has closed it', async ({ house, page }) => {
+  await house.login(page)
+  await openButton(house, page, '点检', '点检')
+  await top(page).getByText('B-002').click()
+  await judge(item(page, '防脱扣'), '正常')
+  await takePhoto(page)
+  await judge(item(page, '无断丝'), '正常')
+  house.fault('WB_check_checkComplete', { refuse: '服务器忙', times: 1 })
+  await judge(item(page, '上升限位'), '正常')
+  await expect(top(page).getByText('点检记录还没有结束')).toBeVisible()
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect(top(page).getByText('点检结束，请开始工作')).toBeVisible()
+  await back(page)
+  await top(page).getByText('点检', { exact: true }).last().click()
+  for (const [machine, answer] of [
+    ['B-002', '设备已点检!'],
+    ['A-003', '设备不需要点检!'],
+  ]) {
+    await top(page).getByRole('textbox', { name: '资产编号' }).fill(machine)
+    await top(page).getByRole('textbox', { name: '资产编号' }).press('Enter')
+    await expect(top(page).getByText(answer)).toBeVisible()
+    await back(page)
+    await top(page).getByText('点检', { exact: true }).last().click()
+  }
+})
+
+test('records are found by unit or by machine, and an unfinished one gets its reason', async ({
+  house,
+  page,
+  phone,
+}) => {
+  await phone(() => ({ scanner: { scanCode: async () => 'B-003' } }))
+  await house.login(page)
+  await openButton(house, page, '点检', '列表')
+  await choose(page, '分厂', '机加工厂')
+  await choose(page, '工区', '铣工工区')
+  await choose(page, '分厂', '液压分厂')
+  await choose(page, '工区', '装配工区')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(top(page).getByText('A-001 【车工工区】 普通车床').first()).toBeHidden()
+  const asked = { employeeNo: '100002', pageNumber: '1', limit: '10' }
+  const lastAsked = () => {
+    const { dataSource, companyCode, ...sent } = house.calls('WB_check_getList').at(-1)!.data
+    return { ...sent, company: [dataSource, companyCode].length }
+  }
+  expect(lastAsked()).toEqual({ ...asked, factoryId: '10503', workId: '1050301', company: 2 })
+  await top(page).getByRole('button', { name: '扫码' }).click()
+  await expect(top(page).getByText('B-002 【装配工区】 桥式起重机').first()).toBeHidden()
+  expect(lastAsked()).toEqual({ ...asked, machineId: 'B-003', company: 2 })
+
+  await top(page).getByText('未完成').first().click()
+  await top(page).getByText('未点检原因').click()
+  const reason = top(page).getByPlaceholder('请输入未点检原因')
+  await reason.fill('停电 & 检修')
+  house.fault('WB_check_checkComplete', { refuse: '服务器忙', times: 1 })
+  await top(page).getByRole('button', { name: '提交' }).click()
+  await expect(said(page)).toHaveText('服务器忙')
+  await expect(reason).toHaveValue('停电 & 检修')
+  await top(page).getByRole('button', { name: '提交' }).click()
+  await expect(said(page)).toHaveText('已提交')
+  await expect(top(page).getByText('停电 & 检修')).toBeVisible()
+  expect(Object.keys(house.calls('WB_check_checkComplete').at(-1)!.data)).toEqual(['id', 'uncheckedReason'])
+})
+
+test('those in charge are reminded of exceptions and of missed checks', async ({ house, page }) => {
+  await house.login(page, '105112')
+  await house.tab(page, '业务').click()
+  await house.open(page, '/pages/business/service/equipment/exception/excep-list')
+  await top(page).getByText('【B-002】 桥式起重机').click()
+  await top(page).getByText('钢丝绳有两处断丝').click()
+  await top(page).getByRole('button', { name: '督办' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByText('B-002 【装配工区】 桥式起重机')).toBeVisible()
+
+  await house.open(page, '/pages/business/service/equipment/check/excep-check')
+  await top(page).getByRole('tab', { name: '未点检' }).click()
+  await top(page).getByText('B-101【电镀工区】镀铬生产线').click()
+  await expect(said(page)).toHaveText('督办消息已发送')
+  await top(page).getByText('B-102【电镀工区】备用整流电源').click()
+  await expect(said(page)).toHaveText('此设备还没有人负责！')
+  expect(house.calls('WB_excepCheck_getExcepList').map(({ data }) => [data.machineId, data.checkStatus])).toEqual([
+    ['', '3'],
+    ['', '1'],
+  ])
+})

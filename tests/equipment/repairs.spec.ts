@@ -1,0 +1,171 @@
+import type { Page } from '@playwright/test'
+import { choose } from '../fields'
+import { expect, said, test, top, type House } from '../house'
+import { back, openButton, takePhoto } from './steps'
+
+const director = '105112'
+const maintainer = '105106'
+
+const ok = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+const offered = (page: Page) => top(page).locator('.btns.bottom button')
+const tab = (page: Page, name: string) => top(page).getByRole('tab', { name }).click()
+
+/** Whoever carries out repairs opens the order of a machine. */
+async function openOrder(house: House, page: Page, employeeNo: string, machine: string, state = '待处理') {
+  await house.login(page, employeeNo)
+  await openButton(house, page, '维修')
+  await tab(page, state)
+  await top(page).getByText(machine).click()
+  await expect(top(page).getByText('资产编号')).toBeVisible()
+}
+
+test('a fault is reported for the machine whose number stands in the box', async ({ house, page }) => {
+  await house.login(page)
+  await openButton(house, page, '报修', '报修')
+  const number = top(page).getByRole('textbox', { name: '资产编号' })
+  await number.fill('X-9')
+  await press(page, '查询')
+  await expect(said(page)).toHaveText('资产编号不存在，请重新输入!')
+  await number.fill('B-001')
+  await press(page, '查询')
+  await top(page).getByPlaceholder('请填写故障描述').fill('电机 & 泵\n都响')
+  const photo = await takePhoto(page)
+  await top(page).getByRole('radio', { name: '机械' }).check()
+  await choose(page, '类型选择', '液压系统')
+  await choose(page, '子类型选择', '油泵异响')
+  // Another choice above empties what stood below.
+  await choose(page, '类型选择', '传动系统')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('请填写子类型')
+  await choose(page, '子类型选择', '轴承磨损')
+  await top(page).getByRole('radio', { name: '电器' }).check()
+  await expect(top(page).getByRole('button', { name: '类型选择：请选择', exact: true })).toBeVisible()
+  await choose(page, '类型选择', '动力系统')
+  await choose(page, '子类型选择', '电机过热')
+
+  await number.fill('B-0')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('资产编号不存在，请重新输入!')
+  expect(house.calls('WB_repair_submit')).toEqual([])
+  await number.fill('B-003')
+  await press(page, '查询')
+  await number.fill('B-002')
+  // The answer gets lost: the order was taken all the same, and isn't filed again.
+  house.fault('WB_repair_submit', { lose: true, times: 1 })
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await press(page, '提交')
+  await expect(page.getByRole('alertdialog')).toHaveText('添加成功确定')
+  await ok(page)
+  expect(house.calls('WB_repair_submit').map(({ data }) => data)).toEqual([
+    {
+      machineId: 'B-002',
+      repairEmployeeNo: '100002',
+      repairEmployeeName: '张伟',
+      repairDesc: '电机 & 泵\n都响',
+      faultType: '2',
+      repairImgStr: photo,
+      faultSubType: '501',
+    },
+  ])
+
+  await press(page, '列表')
+  await top(page).getByText('【B-002】').click()
+  await expect(offered(page)).toHaveText(['撤销'])
+  await press(page, '撤销')
+  await ok(page)
+  await expect(page.getByRole('alertdialog')).toContainText('撤销成功')
+  await ok(page)
+  await expect(top(page).getByText('【B-001】')).toBeVisible()
+  await expect(top(page).getByText('【B-002】')).toBeHidden()
+})
+
+test('a repair is taken, stopped, continued, delayed and completed', async ({ house, page }) => {
+  await openOrder(house, page, maintainer, '【B-001】')
+  await expect(offered(page)).toHaveText(['接单'])
+  house.fault('WB_repair_update', { delay: 600, times: 1 })
+  await top(page).getByRole('button', { name: '接单' }).dblclick()
+  await expect(page.getByRole('alertdialog')).toContainText('接单成功')
+  await ok(page)
+  await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
+  expect(house.calls('WB_repair_update').map(({ data }) => data)).toEqual([
+    { id: '7000', repairStatus: '2', acceptEmployeeNo: maintainer, acceptEmployeeName: '何维修' },
+  ])
+
+  await press(page, '暂停')
+  await ok(page)
+  await expect(offered(page)).toHaveText(['延期', '继续', '备件申购', '完成'])
+  await press(page, '继续')
+  await ok(page)
+  await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
+  await press(page, '暂停记录')
+  await expect(top(page).getByText(/:\d\d--.+\(0分钟\)/)).toBeVisible()
+  await press(page, '延期')
+  await top(page).getByPlaceholder('请输入维修延期的原因').fill('等密封圈')
+  await press(page, '提交')
+  await ok(page)
+  await expect(offered(page)).toHaveText(['暂停', '备件申购', '完成'])
+
+  await press(page, '完成')
+  await choose(page, '故障归类', '清扫润滑')
+  await top(page).getByPlaceholder('请输入处理措施').fill('更换密封圈')
+  await press(page, '完成')
+  await expect(said(page)).toHaveText('请输入原因分析！')
+  await top(page).getByPlaceholder('请输入分析原因').fill('老化')
+  await top(page).getByPlaceholder('请输入维修人员').fill('何维修、范维修')
+  house.fault('WB_repair_update', { refuse: '服务器忙', times: 1 })
+  await press(page, '完成')
+  await expect(said(page)).toHaveText('服务器忙')
+  await press(page, '完成')
+  await ok(page)
+  expect(house.calls('WB_repair_update').at(-1)!.data).toEqual({
+    id: '7000',
+    repairStatus: '3',
+    analysisType: '2',
+    handleDesc: '更换密封圈',
+    analysisReason: '老化',
+    repairEmplys: '何维修、范维修',
+    faultSubType: '',
+    sparePartsLoss: '，，',
+  })
+  // Back on the list where he started, past the order itself.
+  await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
+  await expect(top(page).getByText('【A-002】')).toBeVisible()
+  await expect(top(page).getByText('【B-001】')).toBeHidden()
+  await tab(page, '已完成')
+  await top(page).getByText('二号回路保压时压力下降').click()
+  await expect(top(page).getByText('清扫润滑')).toBeVisible()
+  await expect(offered(page)).toHaveCount(0)
+})
+
+test('the director hands an order over, and lands on his list', async ({ house, page, browser }) => {
+  await openOrder(house, page, director, '【A-002】')
+  await expect(offered(page)).toHaveText(['撤销', '接单', '转单'])
+  await press(page, '转单')
+  await press(page, '完成')
+  await expect(said(page)).toHaveText('请选择移交的员工编号')
+  await top(page).getByText('点击选择员工').click()
+  await top(page).getByText('范维修').click()
+  await press(page, '确认')
+  const loaded = house.calls('repairList').length
+  await press(page, '完成')
+  await ok(page)
+  await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
+  await top(page).getByText('【A-002】').click()
+  await expect(top(page).getByText('范维修')).toBeVisible()
+  await expect(offered(page)).toHaveText(['撤销', '接单', '转单'])
+  await back(page)
+  await top(page).locator('article', { hasText: 'A-002' }).getByRole('button', { name: '督办' }).click()
+  await ok(page)
+  await expect(said(page)).toHaveText('督办消息已发送')
+
+  expect(house.calls('repairList')).toHaveLength(loaded + 1)
+
+  // To somebody who has nothing to do with it, it is only readable.
+  const other = await (await browser.newContext()).newPage()
+  await house.login(other)
+  await house.open(other, '/pages/business/service/equipment/repair/detail', { id: '6999' })
+  await expect(top(other).getByText('范维修')).toBeVisible()
+  await expect(offered(other)).toHaveCount(0)
+})
