@@ -64,8 +64,8 @@ export interface Fault {
   drop?: boolean
   /** Takes the call, but the phone gets no answer. */
   lose?: boolean
-  /** Milliseconds by which the answer comes late. */
-  delay?: number
+  /** Milliseconds by which the answer comes late, or what it waits for. */
+  delay?: number | Promise<unknown>
   /** Answers this instead. */
   reply?: unknown
   /** How many calls it meets; without it all of them. */
@@ -285,7 +285,7 @@ export class Demo {
     try {
       const answer = await faulty(call, fault, handler)
       call.lost = fault?.lose
-      if (fault?.delay) await wait(fault.delay)
+      if (fault?.delay) await (typeof fault.delay === 'number' ? wait(fault.delay) : fault.delay)
       if (answer === undefined) throw new Error('the handler gave no reply')
       return answer
     } catch (error) {

@@ -1,4 +1,6 @@
+import { fileURLToPath } from 'node:url'
 import { test as base, expect, type Page } from '@playwright/test'
+import type { Rollup } from 'vite'
 import { makeDemo } from '../demo/index'
 import type { Demo, Fault } from '../demo/kit'
 import type { EndpointName } from '../demo/endpoints'
@@ -51,16 +53,28 @@ export class House {
     this.server = await startServer({ ...options, port: Number(new URL(this.url).port), demo: this.demo })
   }
 
-  /** Logs in as a person does and ends on the home tab. */
-  async login(page: Page, employeeNo = '100002', { company = '集团公司' as CompanyName, password = 'demo1234' } = {}) {
-    await page.goto(this.url)
-    await page.getByRole('combobox').selectOption(company)
-    await page.getByPlaceholder('请输入您的员工号').fill(employeeNo)
-    await page.getByPlaceholder('请输入您的密码').fill(password)
-    await page.getByRole('checkbox').check()
-    await page.getByRole('button', { name: '登 录' }).click()
-    if (!this.demo.person(employeeNo)?.isAdmin) await this.confirmPhone(page)
+  /** Starts the app on the phone of somebody who has logged in before: it goes to the home tab by itself. */
+  async login(page: Page, employeeNo = '100002', { company = '集团公司' as CompanyName } = {}) {
+    const blank = `${this.url}/blank`
+    await page.route(blank, route => route.fulfill({ contentType: 'text/html', body: '' }))
+    await page.goto(blank)
+    await page.unroute(blank)
+    await page.evaluate(`${await phoneScript()}; phone.rememberPerson('${employeeNo}')`)
+
+    // The app starts with the first company; another one is chosen before it has found its address.
+    let chosen = () => {}
+    if (company !== '集团公司') this.fault('getIp', { delay: new Promise<void>(done => (chosen = done)), times: 1 })
+    await page.goto(this.url, { waitUntil: 'commit' })
+    if (company !== '集团公司') await page.getByRole('combobox').selectOption(company)
+    chosen()
     await expect(this.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
+  }
+
+  /** Enters the CRM as the person who is logged in, and ends on the first page that it grants them. */
+  async enterCrm(page: Page) {
+    await this.tab(page, '审批').click()
+    await top(page).getByRole('button', { name: 'CRM', exact: true }).click()
+    await expect(top(page)).toHaveAttribute('data-route', /^pages\/crm\//)
   }
 
   /** A button of the tab bar. */
@@ -71,15 +85,25 @@ export class House {
     const app = await page.waitForFunction(() => (document.querySelector('#app') as any)?.__vue_app__)
     await app.evaluate((app, url) => app.config.globalProperties.navTo(url), route(path, query))
   }
+}
 
-  /** The SMS step: asks for the code, reads it where the demo keeps it, types it. */
-  async confirmPhone(page: Page) {
-    const before = this.sms.length
-    await page.getByText('发送', { exact: true }).click()
-    await expect.poll(() => this.sms.length).toBeGreaterThan(before)
-    await page.getByPlaceholder('请输入验证码').fill(this.sms.at(-1)!.code)
-    await page.getByText('提 交', { exact: true }).click()
-  }
+let script: Promise<string> | undefined
+const phoneScript = () => (script ??= bundle('phone'))
+
+/** A module of this folder as a script that a page can run; what it exports lies under its name. */
+async function bundle(name: string) {
+  const { build } = await import('vite')
+  const [{ output }] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    publicDir: false,
+    resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
+    build: {
+      write: false,
+      lib: { entry: fileURLToPath(new URL(`${name}.ts`, import.meta.url)), formats: ['iife'], name },
+    },
+  })) as Rollup.RollupOutput[]
+  return output[0].code
 }
 
 const options = { port: 0, dist: process.env.DIST_DIR }

@@ -10,8 +10,10 @@ const shades = [
   [150, 96, 96],
 ] as const
 
-/** A floor, a wall and a machine, in colours of its own. */
-const photo = (seed: number) => {
+/** A floor, a wall and a machine, in colours of its own; drawn once for all servers. */
+const photos: string[] = []
+const photo = (seed: number) => (photos[seed] ??= draw(seed))
+function draw(seed: number) {
   const [red, green, blue] = shades[seed % shades.length]
   return png(240, 180, (x, y) => {
     if (y > 130) return (x + y) % 40 < 20 && y > 160 ? [236, 190, 40] : [150, 154, 160]

@@ -60,6 +60,7 @@ test('links followed inside an embedded page do not lead the app astray', async 
 })
 
 test('an opened page slides over the one below, which stays in sight until then', async ({ house, page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
   await house.login(page, '100001')
   const places = () =>
     page.evaluate(() =>
