@@ -1,10 +1,17 @@
 // The ERP's machines: who looks after them, their spot checks and repairs, and what its people are told.
-import { ok, refuse, unitName, type Demo } from '../kit'
+import { ok, page, refuse, unitName, type Demo } from '../kit'
+import { outsidePage } from '../outside'
+import { qrCodes } from '../qr'
 import { spotChecks } from './checks'
 import { faultTypes } from './faultTypes'
+import { allMachines } from './machines'
 import { messages } from './messages'
 import { repairs } from './repairs'
 import { equipmentOf, machineRecord } from './state'
+
+/** What one finds on the machines: a page to scan from. */
+const codes = () =>
+  qrCodes(Object.fromEntries(allMachines.map(one => [`${one.machineId} ${one.equipmentDesc}`, one.machineId])))
 
 export default function equipment(demo: Demo) {
   const equipment = equipmentOf(demo)
@@ -37,6 +44,8 @@ export default function equipment(demo: Demo) {
     })
 
   demo.on('getFaultTypeList', () => ({ code: 0, rows: faultTypes }), { server: 'ehs1' })
+
+  demo.route(`GET ${demo.settings.baseUrl}machine-codes.html`, () => page(outsidePage('设备二维码', codes())))
 
   spotChecks(demo, equipment)
   repairs(demo, equipment)

@@ -179,6 +179,7 @@ test('those in charge are reminded of exceptions and of missed checks', async ({
   await top(page).getByRole('button', { name: '督办' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(top(page).getByText('B-002 【装配工区】 桥式起重机')).toBeVisible()
+  expect(house.calls('WB_excep_getList1')[0].data).toMatchObject({ machineId: 'B-002', itemStatus: '0' })
 
   await house.open(page, '/pages/business/service/equipment/check/excep-check')
   await top(page).getByRole('tab', { name: '未点检' }).click()

@@ -16,6 +16,9 @@ export interface Position {
   photo: boolean
 }
 
+/** Also when it is in order. */
+export const needsPhoto = ({ noPic }: SpotCheckItem) => String(noPic) !== '0'
+
 /** The items by the place on the machine: numbered places first, the others as they come. */
 export function positionsOf(items: readonly SpotCheckItem[]): Position[] {
   // The keys of a plain record have exactly this order.
@@ -24,7 +27,7 @@ export function positionsOf(items: readonly SpotCheckItem[]): Position[] {
   return Object.entries(groups).map(([title, items]) => ({
     title,
     items,
-    photo: items.some(({ noPic }) => Number(noPic) !== 0),
+    photo: items.some(needsPhoto),
   }))
 }
 

@@ -40,7 +40,8 @@ export function useTabLists<Row>(count: number, load: (tab: number, page: PageAs
     },
   })
   onReachBottom(() => tabs.list.more())
-  whenChanged(() => !tabs.list.busy && tabs.refreshData())
+  // Whoever leads back here may have asked for it already.
+  whenChanged(() => tabs.list.busy === 'all' || tabs.refreshData())
   tabs.pick(0)
   return tabs
 }
