@@ -134,7 +134,6 @@ export function leaveItem() {
 export function backToEquipment() {
   const pages = openPages()
   const at = pages.findLastIndex(({ route }) => route.endsWith('tzsb_xj/xj_detail'))
-  pages[at]?.page?.refreshData?.()
   navBack(at < 0 ? 1 : pages.length - 1 - at)
 }
 

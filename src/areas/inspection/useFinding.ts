@@ -1,5 +1,5 @@
 // What was found at a risk point's item, where it is filed together with the item's result.
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { getApp } from '@/App'
 import type { InspectionItemContext } from '@/areas/ehs/inspection'
 import {
@@ -96,16 +96,19 @@ export function useFinding(item: () => InspectionItemContext) {
     return types[item().riskClassifityName ?? ''] ?? other
   }
 
-  async function chooseKind(hiddenType: 1 | 2) {
+  function chooseKind(hiddenType: 1 | 2) {
     data.hiddenType = hiddenType
     methods.load(
       () => request('getEhsPunishStandardlist', { punishStandardType: typeOr('') }),
       ([first]) => (data.punishStandardId = first?.punishStandardId ?? ''),
     )
-    await grades.load(() => request('getEhsHiddenDangerLevellist', { levelType: hiddenType }))
-    // From here on the user chooses a grade; without grades the item is as it was before.
-    if (!isLoading(grades)) data.result = CLEAN
+    grades.load(() => request('getEhsHiddenDangerLevellist', { levelType: hiddenType }))
   }
+  // Now a grade can be chosen or, if none came, a kind again. What is shown until then is what would be sent.
+  watch(
+    () => isLoading(grades),
+    now => now || (data.result = CLEAN),
+  )
 
   const options = computed(() =>
     grades.rows.length
