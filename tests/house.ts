@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
 import type { Rollup } from 'vite'
 import { makeDemo } from '../demo/index'
 import type { Demo, Fault } from '../demo/kit'
@@ -116,6 +116,8 @@ interface Fixtures {
    * in the page, so all it needs comes as its argument: `await phone(() => ({ runtime: { platform: 'android' } }))`.
    */
   phone: <Given>(abilities: (given: Given) => Record<string, object>, given?: Given) => Promise<void>
+  /** Logs somebody else in, on a phone of their own, so that several are at work at once. */
+  phoneOf: (employeeNo: string, company?: CompanyName) => Promise<Page>
 }
 
 export const test = base.extend<Fixtures>({
@@ -135,5 +137,17 @@ export const test = base.extend<Fixtures>({
       const text = `(${abilities})(${JSON.stringify(given)})`
       await page.addInitScript(`globalThis.qozPhone = { ...globalThis.qozPhone, ...${text} }`)
     })
+  },
+  phoneOf: async ({ house, browser }, use) => {
+    const contexts: BrowserContext[] = []
+    await use(async (employeeNo, company = '集团公司') => {
+      const context = await browser.newContext()
+      contexts.push(context)
+      const page = await context.newPage()
+      page.on('pageerror', error => house.errors.push(error.stack ?? String(error)))
+      await house.login(page, employeeNo, { company })
+      return page
+    })
+    await Promise.all(contexts.map(context => context.close()))
   },
 })

@@ -17,6 +17,11 @@ export const took = {
 
 /** The rows of a good reply; none for a failed one. */
 export const erpBeans = <Row>(reply: ErpReply<Row>) => (took.erp(reply) ? (reply.beans ?? []) : undefined)
+/** The one record of a good reply, in either of its places. */
+export function erpRecord<Row>(reply: ErpReply<Row>): Row[] | undefined {
+  const record = reply.object ?? reply.bean
+  return took.erp(reply) && record ? [record] : undefined
+}
 export const ehsRows = <Row>(reply: EhsReply<Row>) => (took.state(reply) ? reply.rows : undefined)
 /** Of an EHS endpoint that sends the list alone. */
 export const bareRows = <Row>(reply: EhsReply) => (Array.isArray(reply) ? (reply as Row[]) : undefined)

@@ -1,26 +1,8 @@
-import type { Browser, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
 import { choose, setDay } from '../fields'
-import { expect, said, test as base, top, type House } from '../house'
+import { expect, said, test, top, type House } from '../house'
 import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, submit, thumbnails } from './forms'
-
-type Company = '集团公司' | '液压电控'
-
-/** Several people at work at once, each on a phone of their own. */
-const test = base.extend<{ phoneOf: (employeeNo: string, company?: Company) => Promise<Page> }>({
-  phoneOf: async ({ house, browser }, use) => {
-    const contexts: Awaited<ReturnType<Browser['newContext']>>[] = []
-    await use(async (employeeNo, company = '集团公司') => {
-      const context = await browser.newContext()
-      contexts.push(context)
-      const page = await context.newPage()
-      page.on('pageerror', error => house.errors.push(error.stack ?? String(error)))
-      await house.login(page, employeeNo, { company })
-      return page
-    })
-    await Promise.all(contexts.map(context => context.close()))
-  },
-})
 
 // What happened before a journey begins is told to the server directly.
 
