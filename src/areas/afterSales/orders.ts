@@ -68,6 +68,12 @@ export const stateChoices = [
   ...([1, 2, 3, 4, 8, 5, 6, 7] as const).map(value => ({ title: stateTexts.filter[value], value })),
 ]
 
+/** Texts in one, as far as they are there. */
+export const joined = (between: string, ...texts: unknown[]) => texts.filter(Boolean).join(between)
+
+/** What the customer's stars say. */
+export const scoreText = (score: unknown) => ['', '非常差', '差', '一般', '好', '非常好'][Number(score)] ?? ''
+
 /** Who moves an order on: from which states, and to which. */
 export const moves = {
   VQ: { from: [1], to: [2, 3, 0] },

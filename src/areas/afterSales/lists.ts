@@ -1,0 +1,95 @@
+// The lists of the after-sales service by the codes under which the menu opens them.
+import { getApp } from '@/App'
+import { navTo, route } from '@/common/nav'
+import type { CardButton } from '@/components/cardButtons/cardButtons.vue'
+import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vue'
+import type { InfoRow } from '@/components/infoRows/infoRows.vue'
+import { request, type ErpReply } from '@/http/request'
+import type { AfterSalesCustomer } from './customers'
+import { joined, stateChoices, stateText, type WarrantyBill } from './orders'
+
+export interface AfterSalesListConfig<Row extends object = any> {
+  pageTitle: string
+  /** Asks for a page. The answers of the filter are empty until it is used. */
+  load(page: { limit: number; pageNumber: number }, filter: FilterResult): Promise<ErpReply<Row>>
+  filterList: FilterItem[]
+  rows: InfoRow<Row>[]
+  operations?: CardButton<Row>[]
+  open?(record: Row): void
+  add?(): void
+}
+
+const folder = '/pages/business/service/shouHou'
+
+const toCustomer = (type: 'look' | 'edit' | 'add', id?: string) =>
+  navTo(route(`${folder}/customer/customer-detail`, { type, id }))
+
+const khlb: AfterSalesListConfig<AfterSalesCustomer> = {
+  pageTitle: '客户列表',
+  load: (page, { name = '' }) => request('SHGL_customer_getList', { ...page, name }),
+  filterList: [{ type: 'input', title: '客户姓名', key: 'name' }],
+  rows: [
+    { label: '区域名称：', value: 'areaName' },
+    { label: '客户名称：', value: 'customerName' },
+    { label: '数量：', value: 'num', as: 'strong' },
+    { label: '维护日期：', value: 'updateTime', as: 'strong' },
+  ],
+  operations: [{ name: '编辑', open: ({ cid }) => toCustomer('edit', cid) }],
+  open: ({ cid }) => toCustomer('look', cid),
+  add: () => toCustomer('add'),
+}
+
+// Repair orders
+
+const searchOf = (plac: string): FilterItem => ({ type: 'input', title: '搜索', plac, key: 'fuzzyQuery' })
+const orderFilter: FilterItem[] = [
+  searchOf('客户姓名/支架型号'),
+  { type: 'select', title: '筛选条件', key: 'state', data: stateChoices },
+]
+
+const orderRows = (
+  list: Parameters<typeof stateText>[0],
+  { department }: { department?: boolean } = {},
+): InfoRow<WarrantyBill>[] => [
+  { label: '区域名称：', value: 'areaName' },
+  { label: '客户名称：', value: 'CUSTOMERNAME' },
+  ...(department ? [{ label: '响应部门：', value: 'responseCompanyName' } as const] : []),
+  { label: '支架型号：', value: 'bracketType' },
+  { label: '处理状态：', value: ({ state }) => stateText(list, state), as: 'tag' },
+  { label: '报修人：', value: ({ ADDUSERNAME, ADDUSERTEL }) => joined(' ', ADDUSERNAME, ADDUSERTEL) },
+  { label: '报修时间：', value: 'addTime' },
+]
+
+const xylb: AfterSalesListConfig<WarrantyBill> = {
+  pageTitle: '响应列表',
+  load: (page, { fuzzyQuery = '', state = '' }) =>
+    request('SHGL_cylb_getList', {
+      ...page,
+      afterSalePersonId: getApp().getGlobalData().userId,
+      fuzzyQuery,
+      state,
+    }),
+  filterList: orderFilter,
+  rows: orderRows('response'),
+  open: ({ warrantyBillId: wId }) => navTo(route(`${folder}/response-detail`, { wId, isYY: 1 })),
+}
+
+const cylbAll: AfterSalesListConfig<WarrantyBill> = {
+  pageTitle: '反馈单(全部)',
+  load: (page, { fuzzyQuery = '', state = '' }) => request('SHGL_cylb_getList', { ...page, fuzzyQuery, state }),
+  filterList: orderFilter,
+  rows: orderRows('all'),
+  open: ({ warrantyBillId: infoId, transNo = '' }) =>
+    navTo(route(`${folder}/feedback/feedback-detail`, { code: 'cylbAll', infoId, transNo })),
+}
+
+const SHGLXCJJ: AfterSalesListConfig<WarrantyBill> = {
+  pageTitle: '现场解决列表',
+  load: (page, { fuzzyQuery = '' }) =>
+    request('SHGLXCJJ_getData', { ...page, fuzzyQuery, state: 5, isSceneOfSolve: 1 }),
+  filterList: [searchOf('请输入支架型号')],
+  rows: orderRows('response', { department: true }),
+  open: ({ warrantyBillId: wId }) => navTo(route(`${folder}/xcjj-detail`, { wId })),
+}
+
+export const afterSalesLists: Record<string, AfterSalesListConfig | undefined> = { khlb, xylb, cylbAll, SHGLXCJJ }

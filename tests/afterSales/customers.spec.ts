@@ -1,0 +1,107 @@
+import { setDay } from '../fields'
+import { openButton } from '../ehs/forms'
+import { expect, said, test, top } from '../house'
+
+test('a customer of the ERP is written down, and changed later', async ({ house, page }) => {
+  await house.login(page, '100143')
+  await openButton(house, page, '售后服务', '客户列表')
+  const cards = top(page).getByRole('article')
+  const button = (name: string) => top(page).getByRole('button', { name, exact: true })
+  const dialog = page.getByRole('alertdialog')
+  await expect(cards.first()).toBeVisible()
+
+  await button('添加').click()
+  await button('提交').click()
+  await expect(dialog).toContainText('请选择客户')
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await button('客户名称：请选择客户名称').click()
+  const picker = page.getByRole('dialog', { name: '选择客户' })
+  await picker.getByRole('article').nth(9).scrollIntoViewIfNeeded()
+  await expect(picker.getByRole('article')).toHaveCount(13)
+  await picker.getByLabel('客户姓名').fill('东源')
+  await picker.getByRole('button', { name: '查询' }).click()
+  await expect(picker.getByRole('article')).toHaveText(['晋中区域东源斜井', '晋中区域东源煤矿'])
+  await picker.getByText('东源斜井').click()
+  await expect(top(page)).toContainText('晋中区域')
+  await top(page).getByLabel('合同数量').fill('88')
+  await top(page).getByLabel('乳化液型号').fill('ME20-5 & A+')
+  await setDay(top(page), '下井时间', '2026-03-05')
+
+  house.fault('SHGL_customer_add', { refuse: '数据库忙', times: 1 })
+  await button('提交').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  await button('提交').click()
+  await expect(dialog).toContainText('添加成功')
+  await dialog.getByRole('button').click()
+  const sent = house.calls('SHGL_customer_add').at(-1)!.data
+  expect(Object.keys(sent)).toHaveLength(18)
+  expect(sent).toMatchObject({
+    customerName: '东源斜井',
+    customerNo: 'K1005',
+    cdeptCode: 'K100501',
+    areaCode: 'Q2',
+    areaName: '晋中区域',
+    num: '88',
+    workingFace: '',
+    emulsionType: 'ME20-5 & A+',
+    descentTime: '2026-03-05',
+  })
+
+  await expect(cards.first()).toContainText('东源斜井')
+  house.fault('SHGL_customer_getDetail', { status: 500, times: 1 })
+  await cards.first().getByRole('button', { name: '编辑' }).click()
+  await expect(top(page)).toContainText('记录没有加载出来')
+  await expect(button('提交')).toBeHidden()
+  await button('重新加载').click()
+  await top(page).getByLabel('合同数量').fill('96')
+  await button('提交').click()
+  await expect(dialog).toContainText('修改成功')
+  await dialog.getByRole('button').click()
+  await expect(cards.first()).toContainText('96')
+  await cards.first().click()
+  await expect(top(page)).toContainText('96 架')
+  await expect(top(page)).toContainText('2026-03-05')
+  await expect(button('提交')).toBeHidden()
+})
+
+test('somebody of a mine may act for it, another one may not', async ({ house, page }) => {
+  await house.login(page, '100143')
+  await openButton(house, page, '售后服务', '绑定审核')
+  const cards = top(page).getByRole('article')
+  const button = (name: string) => top(page).getByRole('button', { name, exact: true })
+  await expect(cards).toHaveCount(4)
+  house.fault('getShenheDetail', { status: 500, times: 1 })
+  await cards.filter({ hasText: '田机电' }).click()
+  await expect(top(page)).toContainText('记录没有加载出来')
+  await expect(button('通过')).toBeHidden()
+  await button('重新加载').click()
+  await button('通过').click()
+  await expect(said(page)).toHaveText('审核成功')
+  await expect(cards).toHaveCount(3)
+  await cards.filter({ hasText: '石综采' }).click()
+  await button('拒绝').click()
+  await expect(cards).toHaveCount(2)
+  expect(house.calls('submitRepon').map(({ data }) => data)).toEqual([
+    { id: '900', state: '1', auditId: '100143', contractNo: '' },
+    { id: '899', state: '2', auditId: '100143', contractNo: '' },
+  ])
+
+  await button('筛选').click()
+  await top(page).getByPlaceholder('输入员工姓名/客户名称搜索').fill(' 调度 ')
+  await button('搜索').click()
+  await expect(cards).toHaveCount(1)
+  await top(page).getByRole('tab', { name: '已审核' }).click()
+  await expect(cards.first()).toContainText('田机电')
+  expect(
+    house
+      .calls('getListByShenhe')
+      .map(({ data }) => [data.state, data.fuzzyQuery])
+      .slice(-2),
+  ).toEqual([
+    ['0', '调度'],
+    ['-1', ''],
+  ])
+  await cards.nth(1).click()
+  for (const text of ['已拒绝', '100143-葛审核']) await expect(top(page)).toContainText(text)
+  await expect(button('通过')).toBeHidden()
+})
