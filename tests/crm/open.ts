@@ -3,12 +3,10 @@ import { expect, top, type House } from '../house'
 
 export const business = '/crm/api/crm-service/'
 
-/** Enters the CRM by its button. A salesperson comes to the business menu, a manager to the cockpit. */
+/** Logs in and enters the CRM. A salesperson comes to the business menu, a manager to the cockpit. */
 export async function enterCrm(house: House, page: Page, employeeNo = '125104') {
   await house.login(page, employeeNo, { company: '供销公司' })
-  await house.tab(page, '审批').click()
-  await page.getByRole('button', { name: 'CRM', exact: true }).click()
-  await isAt(page, 'pages/crm/')
+  await house.enterCrm(page)
 }
 
 export const isAt = (page: Page, route: string) =>

@@ -1,9 +1,8 @@
 // What the forms of the CRM choose from.
 import { useList } from '@/components/formRows/useList'
-import type { EhsReply } from '@/http/request'
 import { store } from '@/store'
 import { caches } from './caches'
-import { http, showError } from './http'
+import { showError, type CrmReply } from './http'
 import { crmUtil, type CrmFieldDict } from './util'
 
 /** Makes a form's row a choice among the entries of a dictionary. */
@@ -22,19 +21,13 @@ export function knownCode(name: string, code: string) {
   return !entries.length || entries.some(({ filedKey }) => filedKey === code) ? code : ''
 }
 
-/** `useList` takes the replies of the other servers: bare rows, or something else for a failure, which has been told. */
-const asReply = (rows?: object[]) => (rows ?? {}) as EhsReply
-
 /** Sees to it that the dictionaries are there; `entryForm` takes it among its `lists`. */
 export function useDictionaries() {
-  const list = useList<CrmFieldDict>()
-  if (!caches.get('fieldConfig')) list.load(() => store.getFiledConfig().then(asReply, () => asReply()))
+  const list = useList((rows: CrmFieldDict[]) => rows)
+  if (!caches.get('fieldConfig')) list.load(() => store.getFiledConfig())
   return list
 }
 
-/** Asks for what a `useList` holds: `stages.load(() => askRows(url, body))`. */
-export async function askRows(url: string, body: object): Promise<EhsReply> {
-  const reply = await http.post<object[] | undefined>(url, body).catch(() => undefined)
-  if (reply && !reply.data) showError(reply.message)
-  return asReply(reply?.data)
-}
+/** The rows of a reply: `useList(crmRows<Stage>)`, filled by `load(() => http.post(...))`. */
+export const crmRows = <Row>({ data, message }: Pick<CrmReply<Row[] | undefined>, 'data' | 'message'>) =>
+  data ?? void showError(message)

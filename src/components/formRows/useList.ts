@@ -6,7 +6,7 @@ import type { EhsReply } from '@/http/request'
 import { fresh } from '@/platform/call'
 
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
-export interface ServerList<Row, Reply = EhsReply> {
+export interface ServerList<Row, Reply = any> {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
   /** Shown while nothing is chosen. */

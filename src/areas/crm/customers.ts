@@ -1,0 +1,33 @@
+import { crmRows } from './choices'
+import { http, type CrmPage } from './http'
+import type { CrmCustomer } from './records'
+import { crmUrls } from './urls'
+
+/**
+ * Makes a form's row the search for the `customer` in its data. A record that is changed brings its own, whose further fields
+ * the row looks up by its name: the customer with the same id is taken, another one only where that one is gone.
+ */
+export function customerSearch(data: () => { customer?: CrmCustomer }) {
+  async function find(text: string) {
+    const { customer } = data()
+    const reply = await http.post<CrmPage<CrmCustomer> | undefined>(crmUrls.business.findCustomerList, {
+      deleteFlag: '0',
+      pageFlag: '1',
+      pageNum: 1,
+      pageSize: 100,
+      ...(text && { queryCriteria: text }),
+    })
+    const found = crmRows({ ...reply, data: reply.data?.list })
+    // The user may have chosen another one meanwhile.
+    if (found && text && text === customer?.customerName.trim() && data().customer === customer)
+      data().customer = found.find(({ customerId }) => customerId === customer.customerId) ?? found[0]
+    return found
+  }
+  return {
+    as: 'search' as const,
+    hint: '请输入终端客户名称',
+    find,
+    titleOf: ({ customerName }: CrmCustomer) => customerName,
+    noteOf: ({ detailedAddress }: CrmCustomer) => detailedAddress,
+  }
+}
