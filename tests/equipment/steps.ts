@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { picture } from '../ehs/forms'
+import { png } from '../../demo/png'
 import { expect, top, type House } from '../house'
 
 /** Opens a button of the business tab, then one of the small menu behind it. */
@@ -15,11 +15,13 @@ export async function openButton(house: House, page: Page, name: string, entry?:
   }
 }
 
-/** Takes a photo where the page asks for one; gives it as it is sent. */
-export async function takePhoto(page: Page, shade = 40) {
+// Large enough to be made smaller where that is wanted.
+const buffer = png(1200, 4, x => [40, x % 256, 90])
+
+/** Takes a photo where the page asks for one; gives it as it was taken. */
+export async function takePhoto(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByRole('button', { name: /拍照$/ }).click()
-  const buffer = picture(shade)
   await (await chooser).setFiles([{ name: 'photo.png', mimeType: 'image/png', buffer }])
   await expect(top(page).getByRole('button', { name: '查看照片1' })).toBeVisible()
   return buffer.toString('base64')

@@ -34,6 +34,10 @@ test.each<[unknown, keyof typeof viewers, string, string, { delayed?: true; stop
     acceptEmployeeNo: repairStatus === 1 ? '' : '2',
     delayReason: more.delayed && '等配件',
   } as RepairOrder
-  const shown = (page: 'work' | 'small') => buttonsOf(page, order, viewers[viewer], more.stopped).join(' ')
+  const shown = (page: 'work' | 'small') => buttonsOf(page, order, viewers[viewer], !!more.stopped).join(' ')
   expect([shown('work'), shown('small')]).toEqual([work, small])
+})
+
+test('a repair is neither stopped nor continued while nobody knows whether it rests', () => {
+  expect(buttonsOf('work', { repairStatus: 2 } as RepairOrder, viewers.stranger)).toEqual(['备件申购'])
 })

@@ -45,14 +45,15 @@ function partsOf(order: RepairOrder, { employeeNo, roleCode = '' }: Viewer): Par
 }
 
 /** The buttons under an order, in their order on the page. */
-export function buttonsOf(page: OrderPage, order: RepairOrder, viewer: Viewer, isStopped = false): OrderButton[] {
+export function buttonsOf(page: OrderPage, order: RepairOrder, viewer: Viewer, isStopped?: boolean): OrderButton[] {
   const parts = partsOf(order, viewer)
   const offered = offers[page]
     .filter(([status, part]) => isCode(order.repairStatus, status) && parts.includes(part))
     .flatMap(([, , buttons]) => buttons)
   const fits: Partial<Record<OrderButton, boolean>> = {
-    暂停: !isStopped,
-    继续: isStopped,
+    // Neither while nobody knows whether the repair rests.
+    暂停: isStopped === false,
+    继续: isStopped === true,
     // In repair an order is delayed once.
     延期: !order.delayReason || isCode(order.repairStatus, RepairStatus.waiting),
   }

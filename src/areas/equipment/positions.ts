@@ -1,9 +1,9 @@
-import type { Outcome, SpotCheckItem } from './records'
+import type { ExceptionType, Outcome, ProcessMode, SpotCheckItem } from './records'
 
 /** An item on the check page, with what the user enters about it. */
 export interface OpenItem extends SpotCheckItem {
-  processMode?: number
-  exceptionType?: number
+  processMode?: ProcessMode
+  exceptionType?: ExceptionType
   exceptionContent: string
   /** The exception or repair order was taken, but not yet the item's result. */
   filed?: { outcome: Outcome; exceptionId?: string }

@@ -46,8 +46,6 @@ export function useTabLists<Row>(count: number, load: (tab: number, page: PageAs
   return tabs
 }
 
-export type TabLists<Row> = ReturnType<typeof useTabLists<Row>>
-
 /** Such lists under an asset-number box. What the box was last asked for holds for the tab in view. */
 export function useMachineLists<Row>(
   count: number,
