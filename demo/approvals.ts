@@ -70,7 +70,7 @@ export default function approvals(demo: Demo) {
       by: by.employeeNo,
       header,
       row: {
-        AID: String(number),
+        AID: number,
         DEPT_NAME: header.DEPT_NAME!,
         PROCESS_DETAIL: header.PROCESS_DETAIL!,
         EMP_NAME: by.name,
@@ -123,7 +123,9 @@ export default function approvals(demo: Demo) {
 
   const find = (call: Call) =>
     items(call).find(({ row, code }) =>
-      call.data.aid ? row.AID === call.data.aid : row.BILL_NO === call.data.billNo && code === call.data.processCode,
+      call.data.aid
+        ? String(row.AID) === call.data.aid
+        : row.BILL_NO === call.data.billNo && code === call.data.processCode,
     )
 
   // Lists

@@ -61,7 +61,8 @@ export default function bids(demo: Demo) {
   demo.on('bidManage_detail', ({ data, headers }) => {
     const bid = bids.find(({ id }) => id === data.id)
     if (!bid) return refuse('单据不存在')
-    const address = `http://${headers.host}${demo.settings.baseUrl}bidManage/file/${encodeURIComponent(bid.file)}?id=${bid.id}&amp;kind=pdf`
+    const root = bid.flow === 'zbwj' ? '' : `http://${headers.host}${demo.settings.baseUrl}`
+    const address = `${root}bidManage/file/${encodeURIComponent(bid.file)}?id=${bid.id}&amp;kind=pdf`
     const link = bid.file && `<p>附件：<a href="${address}">${bid.file}</a></p>`
     return ok.object({
       mx: `<h3>${bid.text}</h3><p>预算：1,700,000.00 元</p><p>截止日期：${daysAgo(-19)}</p>${link}`,

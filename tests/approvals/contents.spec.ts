@@ -77,6 +77,28 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
   await expect(page.getByText('下载失败')).toBeVisible()
 })
 
+test('an answer that comes late opens nothing over the page of somebody who has gone on', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const here = () => expect(top(page)).toHaveAttribute('data-route', 'pages/business/approve/approve-list')
+  await openItem(page, 'JK')
+  house.fault('/erp/qozweb/attachment/', { delay: 1500, times: 1 })
+  await button(page, '借款说明 (第1版).pdf').click()
+  await page.goBack()
+  await here()
+  await expect.poll(() => house.calls('/erp/qozweb/attachment/')[0]?.status).toBe(200)
+
+  await open(page, 'approve/approve-list-integration', { serviceId: 'OASPLB', title: 'OA审批' })
+  const address = '/erp/qozweb/bapuOAMessage/getOpenOAptApproverUrl'
+  house.fault(address, { delay: 1500, times: 1 })
+  await top(page).getByRole('article').first().click()
+  await page.goBack()
+  await here()
+  await expect.poll(() => house.calls(address)[0]?.status).toBe(200)
+  await page.waitForTimeout(500)
+  await here()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a bid: its attachment, the untouched opinion and one decision', async ({ house, page }) => {
   await house.login(page, '100001')
   await open(page, 'approve/custom/BidManage-list', { title: '公告审批', serviceId: 'zbsp' })
@@ -86,6 +108,18 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
   await button(page, '查看附件').click()
   expect((await saved).suggestedFilename()).toBe('招标公告.pdf')
   await page.getByRole('dialog', { name: '招标公告.pdf' }).getByRole('button', { name: '关闭' }).click()
+
+  // Some addresses leave out the server, others also the folder.
+  await open(page, 'approve/custom/BidManage-detail', { targetId: 'ZB03', serviceId: 'zbwj' })
+  const file = page.getByRole('dialog', { name: '立项报告.pdf' })
+  await button(page, '查看附件').click()
+  await file.getByRole('button', { name: '关闭' }).click()
+  const mx = '<a href="/qozweb/bidManage/file/立项报告.pdf?kind=pdf">报告</a>'
+  house.fault('bidManage_detail', { reply: { object: { mx } }, times: 1 })
+  await open(page, 'approve/custom/BidManage-detail', { targetId: 'ZB03', serviceId: 'zbwj' })
+  await button(page, '查看附件').click()
+  await expect(file).toBeVisible()
+  for (let pages = 0; pages < 3; pages++) await page.goBack()
 
   house.fault('bidManage_approve', { status: 500, times: 1 })
   await button(page, '同意').click()

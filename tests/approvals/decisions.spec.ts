@@ -1,5 +1,5 @@
 import { choose, setDay } from '../fields'
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 import { button, open, openItem, openList } from './open'
 
 const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
@@ -188,6 +188,84 @@ test('a decision that fails gives the item back as it was, and a slow one is sen
   await expect(button(page, '正在提交')).toBeVisible()
   await page.goBack()
   await expect(top(page).getByText('暂无信息')).toBeVisible()
+})
+
+test('a decision on its way is nowhere offered again, and a late refusal names its item', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const rows = top(page).getByRole('article')
+  const fund = rows.filter({ hasText: '备用金，12600.00 元' })
+  await openItem(page, 'JK', '备用金，12600.00 元')
+  await top(page).getByLabel('审批意见').fill('金额与预算相符')
+  house.fault('updateAuditType', { refuse: '单据已锁定', delay: 4000, times: 1 })
+  await button(page, '同意').click()
+  await page.goBack()
+  await expect(rows).toHaveCount(3)
+  await expect(fund).toHaveCount(0)
+  // The detail may also be reached in another way.
+  const keys = { processCode: 'JK', billNo: 'JK27001', aid: '1', empNo: '100001', isApprove: '0' }
+  await open(page, 'approve/approve-detail', keys)
+  await expect(top(page).getByText('申请金额')).toBeVisible()
+  await expect(button(page, '正在提交')).toBeVisible()
+  await expect(button(page, '同意')).toHaveCount(0)
+  await page.goBack()
+  await expect(said(page)).toHaveText(/备用金，12600.00 元：单据已锁定$/)
+  await expect(rows).toHaveCount(4)
+  await fund.click()
+  await expect(top(page).getByLabel('审批意见')).toHaveValue('金额与预算相符')
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('审批成功')
+  expect(house.calls('updateAuditType')).toHaveLength(2)
+
+  const bid = { targetId: 'ZB01', serviceId: 'zbsp' }
+  await open(page, 'approve/custom/BidManage-detail', bid)
+  house.fault('bidManage_approve', { delay: 2500, times: 1 })
+  await button(page, '驳回').click()
+  await page.goBack()
+  await open(page, 'approve/custom/BidManage-detail', bid)
+  await expect(top(page).getByText('附件：见下方按钮')).toBeVisible()
+  await expect(button(page, '同意')).toHaveCount(0)
+  await expect.poll(() => house.calls('bidManage_approve')[0].status).toBe(200)
+  await expect(button(page, '同意')).toHaveCount(0)
+})
+
+test('whoever leaves while several are decided is told how it went, and finds a fresh list', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await openList(page, 'JK')
+  const rows = top(page).getByRole('article')
+  await button(page, '批量选择').click()
+  // What the search hides by then is not decided.
+  await top(page).getByPlaceholder('输入关键词').fill('备用金')
+  await expect(rows).toHaveCount(3)
+  house.fault('updateAuditType', { delay: 3000 })
+  await button(page, '同 意').click()
+  const dialog = top(page).getByRole('alertdialog')
+  await expect(dialog).toContainText('您勾选了【3】个事项')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByText('加载中(0/3)')).toBeVisible()
+  await page.goBack()
+  await openList(page, 'JK')
+  await expect(rows).toHaveCount(1)
+  const outcome = page.getByRole('dialog').filter({ hasText: '审批完成:成功(3/3)' })
+  await outcome.getByRole('button', { name: '确定' }).click()
+  await expect(rows).toHaveCount(1)
+  await expect.poll(() => house.calls('getUnApprovedList').length).toBe(3)
+  expect(house.calls('updateAuditType')).toHaveLength(3)
+
+  await open(page, 'approve/approve-list-integration', { serviceId: 'FKSPLB', title: '费控审批', isSelectMany: 'true' })
+  await expect(rows).toHaveCount(3)
+  await button(page, '批量选择').click()
+  await rows.first().click()
+  house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { delay: 2000, times: 1 })
+  await button(page, '同意').click()
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await page.goBack()
+  await open(page, 'approve/approve-list-integration', { serviceId: 'FKSPLB', title: '费控审批', isSelectMany: 'true' })
+  await expect(rows).toHaveCount(1)
+  await expect(said(page)).toHaveText('费控审批：审批完成')
+  await expect(rows).toHaveCount(1)
 })
 
 test('an answer that comes late stays in its own tab', async ({ house, page }) => {

@@ -57,7 +57,18 @@ test('the filter sends what was chosen, cancelling sends nothing, and the panel 
   await setDay(page, '开始时间', '2025-03-05')
   await choose(page, '分类', '质量')
   await top(page).getByRole('button', { name: '部门名称：' }).click()
-  await top(page).getByText('液压分厂', { exact: true }).locator('visible=true').last().click()
+  // Of two searches the later one counts, whichever is answered first.
+  const dept = (name: string) => top(page).locator('.pickTable').getByRole('cell', { name, exact: true })
+  for (const [text, delay] of Object.entries({ 信息: 1200, 液压: 0 })) {
+    house.fault('RSRJ_getDept', { delay, times: 1 })
+    await top(page).getByLabel('部门名称', { exact: true }).fill(text)
+    await top(page).getByRole('button', { name: '查询' }).locator('visible=true').click()
+  }
+  await expect(dept('液压分厂')).toBeVisible()
+  await expect.poll(() => house.calls('RSRJ_getDept').at(-2)!.status).toBe(200)
+  await page.waitForTimeout(300)
+  await expect(dept('信息部')).toHaveCount(0)
+  await dept('液压分厂').click()
   await top(page).getByRole('button', { name: '确认' }).last().click()
   const calls = house.calls('GRJZTJ_getData').length
 

@@ -1,11 +1,22 @@
 // Files that approvals bring along: found in the server's markup, opened by buttons of ours.
 import { attributesOf, readRecord, recordText } from '@/components/safeText/record'
+import { appConfig } from '@/common/config'
 import { isWebAddress } from '@/platform/runtime'
 import { fileName } from './fileAddress'
 
 export interface Attachment {
   url: string
   name: string
+}
+
+/** The ERP's texts may leave out its server, or also the folder in which it stands there. */
+function wholeAddress(address: string): string | undefined {
+  if (!address || isWebAddress(address)) return address || undefined
+  const folder = new URL(appConfig.baseUrl, location.href)
+  const [, server] = folder.pathname.split('/')
+  const path = /^\/(?!\/)/.test(address) ? `/${server}${address}` : address
+  const { href } = URL.canParse(path, folder.href) ? new URL(path, folder) : { href: '' }
+  return isWebAddress(href) ? href : undefined
 }
 
 const call = /^downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
@@ -21,10 +32,11 @@ export function takeDownloads(text: string): { text: string; files: Attachment[]
   for (const element of content.querySelectorAll('*')) {
     const found = Object.values(attributesOf(element)).map(readCall).find(Boolean)
     if (!found) continue
-    const [, , url, , name] = found
+    const [, , address, , name] = found
+    const url = wholeAddress(address)
     const label = element.textContent!.trim()
-    if (isWebAddress(url)) files.push({ url, name: label || name || fileName(url) })
-    element.replaceWith(isWebAddress(url) ? '' : label)
+    if (url) files.push({ url, name: label || name || fileName(url) })
+    element.replaceWith(url ? '' : label)
   }
   const isEmpty = !content.textContent!.trim() && !content.querySelector('img, table')
   return { text: isEmpty ? '' : recordText(content), files }
@@ -35,8 +47,8 @@ export function takeLink(text: string): { text: string; url: string } {
   const content = readRecord(text)
   const link = content.querySelector('a')
   const { href, url = '' } = link ? attributesOf(link) : {}
-  const address = (href ?? url).trim()
-  if (!link || !isWebAddress(address)) return { text, url: '' }
+  const address = wholeAddress((href ?? url).trim())
+  if (!link || !address) return { text, url: '' }
   link.replaceWith('见下方按钮')
   return { text: recordText(content), url: address }
 }

@@ -1,9 +1,25 @@
-import { shallowRef, watch } from 'vue'
+// Decisions on their way to the server: whoever leaves a page before the answer finds its items as they are, and what they
+// entered for one that was refused.
+import { reactive, shallowRef, watch } from 'vue'
 
-/** The item of the last decision that the server has agreed to. */
-const last = shallowRef<{ aid: string }>()
+/** An item as the marks of changes know it, apart from the records of other areas. */
+export const itemOf = (flow: string, ...keys: unknown[]) => ['审批', flow, ...keys].join(' ')
 
-export const tellDecided = (aid: string) => (last.value = { aid })
+const decided = shallowRef<readonly string[]>([])
 
-/** A decision may still be on its way when its page is left, and the list already in view. */
-export const onDecided = (done: (aid: string) => void) => watch(last, item => done(item!.aid), { flush: 'sync' })
+/** Tells every list that the server has agreed to the decisions of these items. */
+export const tellDecided = (items: readonly string[]) => (decided.value = [...items])
+export const onDecided = (done: (isDecided: (item: string) => boolean) => void) =>
+  watch(decided, items => done(item => items.includes(item)), { flush: 'sync' })
+
+const kept = new Map<string, object>()
+
+/** What the user enters for an item. From a decision on it is kept until the server agrees: a refusal may come late. */
+export function entriesOf<Entries extends object>(item: string, start: Entries) {
+  const entries = reactive((kept.get(item) as Entries) ?? start)
+  return {
+    entries,
+    keep: () => void kept.set(item, entries),
+    forget: () => void kept.delete(item),
+  }
+}

@@ -2,7 +2,7 @@
 
 /** An item in the list of its process. */
 export interface ApprovalListRow {
-  AID: string
+  AID: string | number
   DEPT_NAME: string
   PROCESS_DETAIL: string
   EMP_NAME: string

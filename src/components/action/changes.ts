@@ -8,13 +8,14 @@ const answers = ref(0)
 
 export const isChanging = (id: string) => underWay.has(id)
 
-/** Marks the record until its change is answered, whatever the answer says. */
-export async function changing<Reply>(id: string, answer: Promise<Reply>): Promise<Reply> {
-  underWay.add(id)
+/** Marks a record, or several, until the change is answered, whatever the answer says. */
+export async function changing<Reply>(records: string | readonly string[], answer: Promise<Reply>): Promise<Reply> {
+  const ids = [records].flat()
+  for (const id of ids) underWay.add(id)
   try {
     return await answer
   } finally {
-    underWay.delete(id)
+    for (const id of ids) underWay.delete(id)
     answers.value++
   }
 }
