@@ -1,22 +1,9 @@
 // People of the mines who ask to act for their customer.
+import type { CustomerUserBinding } from '../../src/areas/afterSales/bindings'
 import { collection, daysAgo, now, ok, pageOf, refuse, type Demo } from '../kit'
 import { erpCustomers } from './customers'
 
-interface Binding {
-  id: string
-  areaName: string
-  name: string
-  job: string
-  deptName: string
-  phone: string
-  CUSTOMERNAME: string
-  /** 0 waiting, 1 passed, 2 refused. */
-  state: 0 | 1 | 2
-  createTime: string
-  auditId?: string
-  AUDITORNAME?: string
-  auditTime?: string
-}
+type Binding = CustomerUserBinding & { state: 0 | 1 | 2 }
 
 const names = ['田机电', '石综采', '丁调度', '贾队长', '路技术', '江机修', '童综掘', '颜库管']
 const jobs = ['机电队长', '综采队长', '调度员']

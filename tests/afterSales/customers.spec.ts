@@ -30,6 +30,10 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   house.fault('SHGL_customer_add', { refuse: '数据库忙', times: 1 })
   await button('提交').click()
   await expect(said(page)).toHaveText('数据库忙')
+  // Taken, but not answered: the next try files no second one.
+  house.fault('SHGL_customer_add', { lose: true, times: 1 })
+  await button('提交').click()
+  await expect(said(page)).toHaveText('网络连接失败')
   await button('提交').click()
   await expect(dialog).toContainText('添加成功')
   await dialog.getByRole('button').click()
@@ -48,6 +52,7 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   })
 
   await expect(cards.first()).toContainText('东源斜井')
+  await expect(cards.nth(1)).not.toContainText('东源斜井')
   house.fault('SHGL_customer_getDetail', { status: 500, times: 1 })
   await cards.first().getByRole('button', { name: '编辑' }).click()
   await expect(top(page)).toContainText('记录没有加载出来')
@@ -75,7 +80,8 @@ test('somebody of a mine may act for it, another one may not', async ({ house, p
   await expect(top(page)).toContainText('记录没有加载出来')
   await expect(button('通过')).toBeHidden()
   await button('重新加载').click()
-  await button('通过').click()
+  house.fault('submitRepon', { delay: 300, times: 1 })
+  await button('通过').dblclick()
   await expect(said(page)).toHaveText('审核成功')
   await expect(cards).toHaveCount(3)
   await cards.filter({ hasText: '石综采' }).click()
