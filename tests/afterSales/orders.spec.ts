@@ -125,6 +125,14 @@ test('the choices of a review lead to its buttons; a hand-over is passed by the 
   expect(passed).toMatchObject({ auditorId: '105109', state: '2', afterSalePersonId: '105117' })
   expect(passed).not.toHaveProperty('responseCompany')
   expect(passed).not.toHaveProperty('auditOpinion')
+
+  await expect(card(other, '长河三矿')).toBeHidden()
+  await top(other).getByRole('article').first().click()
+  await button(other, '拒绝').click()
+  await expect(said(other)).toHaveText('审核成功')
+  expect(decisions(house).at(-1)).toMatchObject({ state: '3', afterSalePersonId: '' })
+  await tab(other, '已审核').click()
+  await expect(card(other, '已拒绝')).toHaveCount(1)
 })
 
 /** What a phone would read from the picture. */
