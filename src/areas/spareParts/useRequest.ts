@@ -1,0 +1,30 @@
+import { ref, reactive } from 'vue'
+import { whenChanged } from '@/components/action/changes'
+import { useLoading } from '@/components/action/useAction'
+import { failureText, took } from '@/http/outcome'
+import { request, type ErpReply } from '@/http/request'
+import { onShow } from '@/platform/pages'
+import type { SparePartLine, SparePartRequest } from './requests'
+
+/** Why the server didn't take a call; one that it took needn't say so. */
+export function refusal(reply: ErpReply) {
+  if (!took.state(reply) || (reply.returnCode ?? '0') !== '0') return failureText(reply)
+}
+
+/** The parts asked for in a repair. They are read whenever the page is shown, and after each change. */
+export function useRequest(productId: string) {
+  const header = ref<SparePartRequest>()
+  const lines = ref<SparePartLine[]>([])
+  const loading = useLoading(async () => {
+    const reply = await request('WxParamList', { productId })
+    const failure = refusal(reply)
+    if (failure || !reply.bean) return failure ?? '请求失败'
+    header.value = reply.bean
+    lines.value = reply.beans ?? []
+  })
+  onShow(loading.run)
+  whenChanged(loading.run)
+  return reactive({ productId, header, lines, loading })
+}
+
+export type PartsRequest = ReturnType<typeof useRequest>

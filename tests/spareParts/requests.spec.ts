@@ -1,0 +1,216 @@
+import type { Page } from '@playwright/test'
+import { back, openButton } from '../equipment/steps'
+import { expect, said, test, top, type House } from '../house'
+
+const repairer = '105106'
+const workArea = '105114'
+const supervisor = '105107'
+const buyer = '105116'
+
+const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const tab = (page: Page, name: string) => top(page).getByRole('tab', { name }).click()
+const line = (page: Page, part: string) => top(page).locator('tbody tr', { hasText: part })
+const request = (page: Page) => top(page).locator('article', { hasText: 'B-101' })
+
+/** The repairer's order in repair, and its parts. */
+async function openParts(house: House, page: Page) {
+  await openButton(house, page, '维修')
+  await tab(page, '维修中')
+  await top(page).getByText('【B-101】').click()
+  await press(page, '备件申购')
+}
+
+async function type(page: Page, name: string, model: string, quantity: string) {
+  await top(page).getByPlaceholder('请输入物料名称').fill(name)
+  await top(page).getByPlaceholder('请输入物料规格').fill(model)
+  await top(page).getByPlaceholder('请输入申请数量').fill(quantity)
+}
+async function add(page: Page, name: string, model: string, quantity: string) {
+  await type(page, name, model, quantity)
+  await press(page, '添加')
+  await expect(line(page, name)).toBeVisible()
+}
+
+/** Under which tabs of the list in view the request stands. */
+async function tabsWith(page: Page) {
+  const found: string[] = []
+  for (const one of await top(page).getByRole('tab').all()) {
+    await one.click()
+    await expect(top(page).locator('article, .emptyTips').first()).toBeVisible()
+    if (await request(page).count()) found.push(await one.innerText())
+  }
+  return found
+}
+
+test('parts are asked for, approved twice, bought, and collected as they came', async ({ house, page, phoneOf }) => {
+  await house.login(page, repairer)
+  await openParts(house, page)
+  await press(page, '添加')
+  await expect(top(page).locator('.marked')).toBeVisible()
+  expect(house.calls('WxParamAdd')).toEqual([])
+  // The answer gets lost, and the user tries again: the part is there once.
+  house.fault('WxParamAdd', { lose: true, times: 1 })
+  await type(page, '限位开关', 'LX19-001 & 20%', '2')
+  await press(page, '添加')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await press(page, '添加')
+  await expect(said(page)).toHaveText('添加成功')
+  await add(page, '密封圈', '20×2.4', '4')
+  await expect(top(page).locator('tbody tr')).toHaveText([/密封圈/, /限位开关LX19-001 & 20%2/])
+  await press(page, '提交申购')
+  await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
+  expect(house.calls('WxSubmitSubscribe').at(-1)!.data).toMatchObject({
+    states: '0',
+    applicat: '何维修',
+    applicatid: repairer,
+  })
+  await press(page, '添加')
+  await expect(said(page)).toHaveText('该状态不可操作')
+
+  // The work area corrects a line before it agrees.
+  const chief = await phoneOf(workArea)
+  await openButton(house, chief, '备件审批')
+  await request(chief).click()
+  await line(chief, '密封圈').getByRole('button', { name: '修改' }).click()
+  await top(chief).getByPlaceholder('请输入申请数量').fill('6')
+  await press(chief, '修改')
+  await expect(line(chief, '密封圈')).toContainText('6')
+  await press(chief, '同意')
+  await expect(chief.getByRole('alertdialog')).toContainText('你确定同意吗?')
+  await confirm(chief)
+  await expect(said(chief)).toHaveText('操作成功')
+  await expect(top(chief).getByRole('button', { name: /同意|申购|驳回|修改/ })).toHaveCount(0)
+  await back(chief)
+  expect(await tabsWith(chief)).toEqual(['已审核'])
+
+  const head = await phoneOf(supervisor)
+  await openButton(house, head, '备件审批')
+  await request(head).click()
+  await press(head, '申购')
+  await confirm(head)
+  await expect(said(head)).toHaveText('操作成功')
+  expect(house.calls('BjAudit').at(-1)!.data).toMatchObject({ states: '3', verifier: '吕设备', verifierid: supervisor })
+
+  const purchase = await phoneOf(buyer)
+  await house.open(purchase, '/pages/business/service/repacementSubscrib/repacementSubscribList')
+  await request(purchase).click()
+  await press(purchase, '通知领取')
+  await expect(said(purchase)).toHaveText('操作成功')
+  await expect(top(purchase).getByRole('button', { name: '通知领取' })).toBeHidden()
+  await back(purchase)
+  expect(await tabsWith(purchase)).toEqual(['已处理'])
+
+  // The requester was told, and collects.
+  for (let step = 0; step < 3; step++) await back(page)
+  await openButton(house, page, '备件领取')
+  expect(await tabsWith(page)).toEqual(['待领取'])
+  await tab(page, '待领取')
+  await request(page).click()
+  await line(page, '限位开关').getByRole('button', { name: '确认' }).click()
+  await press(page, '确认')
+  await expect(page.getByRole('alertdialog')).toContainText('您是否确认领取？')
+  await confirm(page)
+  await expect(line(page, '限位开关').getByRole('checkbox')).toBeChecked()
+  await press(page, '确认领取')
+  await expect(said(page)).toHaveText('第2行物料未确认！')
+  await line(page, '密封圈').getByRole('button', { name: '确认' }).click()
+  await top(page).getByPlaceholder('请输入物料规格').fill('20×2.65')
+  await press(page, '确认')
+  await expect(page.getByRole('alertdialog')).toContainText('您修改了备件信息，是否确认？')
+  await confirm(page)
+  await expect(line(page, '20×2.65').getByRole('checkbox')).toBeChecked()
+  await press(page, '确认领取')
+  await expect(said(page)).toHaveText('操作成功')
+  await expect(top(page).getByRole('button', { name: '确认领取' })).toBeHidden()
+  await back(page)
+  expect(await tabsWith(page)).toEqual(['已完成'])
+  expect(house.calls('WxSubmitchangeBJ').map(({ data }) => data.isChange)).toEqual(['0', '1'])
+
+  // What was received is what the repair used.
+  await back(page)
+  await openButton(house, page, '维修')
+  await tab(page, '维修中')
+  await top(page).getByText('【B-101】').click()
+  await press(page, '完成')
+  await expect(top(page).getByPlaceholder('名称', { exact: true })).toHaveValue('限位开关,密封圈')
+  await expect(top(page).getByPlaceholder('型号')).toHaveValue('LX19-001 & 20%,20×2.65')
+  await expect(top(page).getByPlaceholder('数量')).toHaveValue('2,6')
+})
+
+test('a rejected request comes back with its reason, and begins anew', async ({ house, page, phoneOf }) => {
+  await house.login(page, repairer)
+  await openParts(house, page)
+  await add(page, '限位开关', 'LX19-001', '2')
+  await press(page, '提交申购')
+  await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
+  for (let step = 0; step < 3; step++) await back(page)
+  await openButton(house, page, '备件领取')
+
+  const chief = await phoneOf(workArea)
+  await openButton(house, chief, '备件审批')
+  const head = await phoneOf(supervisor)
+  await openButton(house, head, '备件审批')
+
+  async function decide(approver: Page, decision: '同意' | '驳回', reason = '') {
+    await tab(approver, '待审核')
+    await request(approver).click()
+    await press(approver, decision)
+    if (reason) {
+      // The server refuses the decision first: everything is still there for the second try.
+      house.fault('BjAudit', { refuse: '服务器忙', times: 1 })
+      await top(approver).getByPlaceholder('请输入原因').fill(reason)
+      await press(approver, '确定')
+      await expect(said(approver)).toHaveText('服务器忙')
+      await press(approver, '取消')
+      await press(approver, '驳回')
+      await expect(top(approver).getByPlaceholder('请输入原因')).toHaveValue(reason)
+      await press(approver, '确定')
+    } else await confirm(approver)
+    await expect(said(approver)).toHaveText('操作成功')
+    await back(approver)
+  }
+  /** The requester corrects the quantity and submits again. */
+  async function correct(reason: string, quantity: string) {
+    expect(await tabsWith(page)).toEqual(['被驳回'])
+    await tab(page, '被驳回')
+    await request(page).click()
+    await expect(top(page).getByText(`驳回意见：${reason}`)).toBeVisible()
+    await press(page, '修改')
+    await top(page).getByPlaceholder('请输入申请数量').fill(quantity)
+    await press(page, '修改')
+    await expect(line(page, '限位开关')).toContainText(quantity)
+    await press(page, '被驳回,点击重新提交')
+    await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
+    await back(page)
+  }
+
+  await decide(chief, '驳回', '数量 & 型号不符')
+  await correct('数量 & 型号不符', '1')
+  await decide(chief, '同意')
+  await decide(head, '驳回', '库里有旧的')
+  // Wherever it is opened, nothing turns a rejected request into an agreed one.
+  const { id } = house.calls('BjAudit').at(-1)!.data
+  const productId = house.calls('WxParamAdd')[0].data.productId
+  await house.open(head, '/pages/business/service/GUZHANG/fault_detail', { ID: id, PRODUCT_ID: productId, STATES: 2 })
+  await expect(top(head).getByText('驳回意见：库里有旧的')).toBeVisible()
+  await expect(top(head).locator('.page__scroll').getByRole('button')).toHaveCount(0)
+  await back(head)
+  await correct('库里有旧的', '3')
+  await decide(chief, '同意')
+  await decide(head, '同意')
+
+  // From the store, without a purchase.
+  const purchase = await phoneOf(buyer)
+  await house.open(purchase, '/pages/business/service/repacementSubscrib/repacementSubscribList')
+  await request(purchase).click()
+  house.fault('BjAudit', { delay: 600, times: 1 })
+  await top(purchase).getByRole('button', { name: '已同意，点击通知领取' }).dblclick()
+  await expect(said(purchase)).toHaveText('操作成功')
+  expect(house.calls('BjAudit').filter(({ data }) => data.states === '4')).toHaveLength(1)
+
+  expect(await tabsWith(page)).toEqual(['待领取'])
+  await back(page)
+  await openButton(house, page, '我的消息', '报修信息')
+  await expect(top(page).getByText('B-101的备件已备好，请领取')).toBeVisible()
+})
