@@ -1,4 +1,5 @@
-// `npm run bench`: what the first screen costs, how fast a tap opens a screen, whether memory stays where it was.
+// `npm run bench`: what the first screen costs and when it can be read, how fast a tap opens a screen, whether memory stays
+// where it was.
 import { findChromium } from './chromium.mjs'
 import { install, installChromium, startApp } from './setup.mjs'
 
@@ -40,6 +41,26 @@ async function firstScreen() {
   await page.waitForLoadState('networkidle')
   await page.context().close()
   return bytes / 1024
+}
+
+/** From the address to the painted form, in several fresh starts. */
+async function loginForm() {
+  const times = []
+  for (let start = 0; start < 9; start++) {
+    const { page, cdp } = await newPage()
+    await page.addInitScript(() => {
+      // A browser that is watched reads the whole script again when something is refused while it starts.
+      globalThis.qozPhone = { oneKeyLogin: { preLogin: async () => {} } }
+      const seen = list => (globalThis.readable = list.getEntries().at(-1).startTime)
+      new PerformanceObserver(seen).observe({ type: 'largest-contentful-paint', buffered: true })
+    })
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    await page.goto(app.url)
+    await page.waitForTimeout(1500)
+    times.push(await page.evaluate(() => globalThis.readable))
+    await page.context().close()
+  }
+  return median(times)
 }
 
 /** Runs in the page: taps and waits until the heading of the opened screen has been painted. */
@@ -189,6 +210,7 @@ async function longTable() {
 
 try {
   report('First screen over the wire', await firstScreen(), 'KB', 100)
+  report('Login form can be read, processor slowed 4 times', await loginForm(), 'ms', 300)
   const { first, later } = await openings()
   report('Tap to open a screen, processor slowed 4 times: first', first, 'ms', 150)
   report('                                       later', later, 'ms', 150)

@@ -1,3 +1,5 @@
+// First of all, so that the phone reads while the rest of the script starts.
+import { storageLoaded } from '@/platform/storage'
 import { createApp } from 'vue'
 import '@/style/tokens.css'
 import '@/style/base.css'
@@ -9,18 +11,18 @@ import { mirrorHistory } from '@/platform/pages/history'
 import pageHost from '@/platform/pages/pageHost.vue'
 import { firstScreens, loadCatalogue } from '@/platform/pages/screens'
 import { reLaunch } from '@/platform/pages/stack'
-import { loadStorage } from '@/platform/storage'
+import { watchRenewal } from '@/platform/renewal'
 
 firstScreens['pages/user/login'] = login
 
-await loadStorage()
 const app = createApp(pageHost)
 installServices(app)
 installControls(app)
-getApp().checkLogin()
+storageLoaded.then(getApp().checkLogin)
 reLaunch('/pages/user/login')
 app.mount('#app')
 mirrorHistory()
+watchRenewal()
 // The rest of the app's frame and the home tab arrive while the person types.
 const loadMore = async () => {
   await (await loadCatalogue()).loadScreen('pages/index/index')

@@ -12,7 +12,9 @@ export { expect }
 /** The page in view. */
 export const top = (page: Page) => page.locator('.page--top')
 /** The message in view. */
-export const said = (page: Page) => page.locator('.van-toast').filter({ visible: true })
+export const said = (page: Page) => page.locator('.message')
+/** The platform's own dialog; those of the house stand in their page. */
+export const asked = (page: Page) => page.locator('.question')
 
 type CompanyName = '集团公司' | '液压电控' | '供销公司'
 

@@ -1,9 +1,8 @@
 // Runs in the browser, with the app's own storage: leaves a phone as a login leaves it that was confirmed by SMS.
 import type { LoginForm } from '@/areas/account/remembered'
-import { loadStorage, secure, storageSettled } from '@/platform/storage'
+import { secure, storageSettled } from '@/platform/storage'
 
 export async function rememberPerson(username: string) {
-  await loadStorage()
   secure.set('qozerp_saveLoginInfo', {
     username,
     password: 'demo1234',

@@ -1,43 +1,7 @@
-// Short messages and the platform's own dialogs. Texts are always drawn as text.
-import 'vant/es/overlay/index.css'
-import 'vant/es/popup/index.css'
-import 'vant/es/loading/index.css'
-import 'vant/es/toast/index.css'
-import 'vant/es/button/index.css'
-import 'vant/es/dialog/index.css'
-import { closeDialog, closeToast, showDialog, showLoadingToast, showToast } from 'vant'
+// Short messages, the sign that something is under way, and the platform's own dialogs: over every page, drawn by
+// `messageHost.vue`. Texts are always drawn as text.
+import { shallowReactive } from 'vue'
 import { openLayer } from './pages/stack'
-
-let loadingShown = false
-
-const mark = (path: string) =>
-  `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><circle cx="12" cy="12" r="10"/><path d="${path}"/></svg>`,
-  )}`
-const marks = { done: mark('m7.5 12.5 3 3 6-7'), warning: mark('M12 7v6M12 16.5v.1') }
-
-export function toast(text: unknown, duration = 2000, icon?: keyof typeof marks) {
-  const message = text === undefined || text === null ? '' : String(text)
-  if (!message) return
-  loadingShown = false
-  showToast({
-    message,
-    duration: Math.max(duration, message.length * 60),
-    wordBreak: 'break-word',
-    icon: icon && marks[icon],
-  })
-}
-
-export function showLoading(text = '', mask = false) {
-  loadingShown = true
-  showLoadingToast({ message: text, forbidClick: mask, duration: 0 })
-}
-
-/** Leaves a message alone that has taken the indicator's place. */
-export function hideLoading() {
-  if (loadingShown) closeToast()
-  loadingShown = false
-}
 
 export interface ModalOptions {
   title?: string
@@ -47,36 +11,46 @@ export interface ModalOptions {
   cancelText?: string
 }
 
+interface Messages {
+  message?: { key: number; text: string; icon?: 'done' | 'warning' }
+  waiting?: { text: string; mask: boolean }
+  question?: ModalOptions & { answer(confirmed: boolean): void }
+}
+
+export const messages = shallowReactive({} as Messages)
+
+let count = 0
+let timer: ReturnType<typeof setTimeout> | undefined
+
+export function toast(text: unknown, duration = 2000, icon?: 'done' | 'warning') {
+  const message = text === undefined || text === null ? '' : String(text)
+  if (!message) return
+  // What failed or ended with a message is no longer under way.
+  hideLoading()
+  clearTimeout(timer)
+  messages.message = { key: ++count, text: message, icon }
+  timer = setTimeout(() => (messages.message = undefined), Math.max(duration, message.length * 60))
+}
+
+export const showLoading = (text = '', mask = false) => void (messages.waiting = { text, mask })
+export const hideLoading = () => void (messages.waiting = undefined)
+
 let previous: Promise<unknown> = Promise.resolve()
 
 /** The platform's modal dialog, one after the other: true when confirmed. A step back cancels it if it can be cancelled. */
 export function modal(options: ModalOptions): Promise<boolean> {
-  const answer = previous.then(() => showModal(options))
+  const answer = previous.then(() => ask(options))
   previous = answer
   return answer
 }
 
-function showModal({ title, content, showCancel = true, confirmText = '确定', cancelText = '取消' }: ModalOptions) {
-  return new Promise<boolean>(resolve => {
-    const settle = (confirmed: boolean) => {
+const ask = (options: ModalOptions) =>
+  new Promise<boolean>(resolve => {
+    const answer = (confirmed: boolean) => {
       closeLayer()
+      messages.question = undefined
       resolve(confirmed)
     }
-    const closeLayer = openLayer(() => {
-      if (!showCancel) return
-      closeDialog()
-      settle(false)
-    })
-    showDialog({
-      title,
-      message: content,
-      showCancelButton: showCancel,
-      confirmButtonText: confirmText,
-      cancelButtonText: cancelText,
-      closeOnPopstate: false,
-    }).then(
-      () => settle(true),
-      () => settle(false),
-    )
+    const closeLayer = openLayer(() => options.showCancel !== false && answer(false))
+    messages.question = { ...options, answer }
   })
-}

@@ -1,4 +1,4 @@
-// Storage is read synchronously everywhere: it is loaded into memory once, before the first screen,
+// Storage is read synchronously everywhere: it is loaded into memory once, while the login form is already being drawn,
 // and written through to IndexedDB in the order of the calls.
 import { createStore, del, entries, get, set } from 'idb-keyval'
 
@@ -12,15 +12,13 @@ const plainDb = database('qozerp-plain')
 const secureDb = database('qozerp-secure')
 const keyDb = database('qozerp-key')
 
-const plainTexts = new Map<string, string>()
-const secureTexts = new Map<string, string>()
+/** Removed values stay here as undefined, so that loading doesn't bring them back. */
+type Texts = Map<string, string | undefined>
+const plainTexts: Texts = new Map()
+const secureTexts: Texts = new Map()
 let sealKey: CryptoKey | undefined
-let writes: Promise<unknown> = Promise.resolve()
 
-/** Resolves when everything written so far lies on the device. */
-export const storageSettled = () => writes
-
-function shelf(texts: Map<string, string>, write: (key: string, text?: string) => Promise<unknown>) {
+function shelf(texts: Texts, write: (key: string, text?: string) => Promise<unknown>) {
   const queue = (key: string, text?: string) => {
     writes = writes.then(() => write(key, text)).catch(() => undefined)
   }
@@ -36,7 +34,9 @@ function shelf(texts: Map<string, string>, write: (key: string, text?: string) =
       queue(key, text)
     },
     remove(key: string) {
-      if (texts.delete(key)) queue(key)
+      const known = texts.get(key) !== undefined
+      texts.set(key, undefined)
+      if (known) queue(key)
     },
   }
 }
@@ -54,20 +54,26 @@ export const secure = shelf(secureTexts, async (key, text) => {
   await set(key, { iv, data } satisfies Sealed, secureDb())
 })
 
+/** What was written or removed meanwhile is newer than what lies on the device. */
+async function take(texts: Texts, db: ReturnType<typeof database>, key: string, text: string) {
+  if (!texts.has(key)) texts.set(key, text)
+  else if (texts.get(key) === undefined) await del(key, db())
+}
+
 async function loadPlain() {
-  for (const [key, text] of await entries<string, string>(plainDb())) plainTexts.set(key, text)
+  for (const [key, text] of await entries<string, string>(plainDb())) await take(plainTexts, plainDb, key, text)
 }
 
 async function loadSecure() {
   if (!globalThis.crypto?.subtle) return
-  const kept = await get<CryptoKey>('seal', keyDb())
+  const [kept, values] = await Promise.all([get<CryptoKey>('seal', keyDb()), entries<string, Sealed>(secureDb())])
   const key = kept ?? (await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']))
   if (!kept) await set('seal', key, keyDb())
   sealKey = key
-  for (const [name, { iv, data }] of await entries<string, Sealed>(secureDb())) {
+  for (const [name, { iv, data }] of values) {
     try {
       const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data)
-      secureTexts.set(name, new TextDecoder().decode(text))
+      await take(secureTexts, secureDb, name, new TextDecoder().decode(text))
     } catch {
       await del(name, secureDb())
     }
@@ -75,4 +81,8 @@ async function loadSecure() {
 }
 
 /** A browser that keeps nothing (a private window) still gets a working app until it is closed. */
-export const loadStorage = () => Promise.allSettled([loadPlain(), loadSecure()])
+export const storageLoaded = Promise.allSettled([loadPlain(), loadSecure()])
+let writes: Promise<unknown> = storageLoaded
+
+/** Resolves when everything written so far lies on the device. */
+export const storageSettled = () => writes

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, said, test, top } from '../house'
+import { asked, expect, said, test, top } from '../house'
 import {
   addPhotos,
   card,
@@ -51,7 +51,7 @@ test('a task handed to somebody else waits for the reviewer and can be taken bac
   await submit(page)
   await expect(said(page)).toHaveText('网络连接失败')
   await submit(page)
-  const dialog = page.locator('.van-dialog')
+  const dialog = asked(page)
   await expect(dialog).toContainText("'提交成功，等待审核', '巡检转移'")
   await dialog.getByRole('button', { name: '取消' }).click()
 

@@ -321,7 +321,7 @@ test('a decision left on its way is not offered again, and the list follows it',
   await page.goBack()
   await expect(wet.getByRole('button', { name: '处理中…' })).toBeDisabled()
   await expect(details).toBeEnabled()
-  await expect(said(page)).toHaveText('系统维护中')
+  await expect(said(page)).toHaveText('隐患整改确认：系统维护中')
 
   await decide.click()
   house.fault('ehsHiddenTroubleAccountEditNew', { delay: 800 })

@@ -62,7 +62,7 @@ for (const [tab, goalsOf] of Object.entries(goals))
       const top = () => document.querySelector<HTMLElement>('.page--top')!
       const menu = top().dataset.route
       const message = () => {
-        const toast = document.querySelector<HTMLElement>('.van-toast')
+        const toast = document.querySelector<HTMLElement>('.message')
         return toast?.checkVisibility() && toast.innerText
       }
       const until = async <Found>(look: () => Found) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 
 // The services that every component has, reached as a component reaches them.
 const go = (page: Page, steps: [service: string, ...args: unknown[]][]) =>
@@ -141,4 +141,56 @@ test('a screen that could not be fetched says so and comes with the network or t
   await expect(top(page)).toContainText('联系部门')
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+})
+
+test('a version installed during use is told of, and a tap starts it', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await page.route(house.url + '/', async route => {
+    const reply = await route.fetch()
+    await route.fulfill({ response: reply, body: (await reply.text()).replaceAll('/assets/index-', '/assets/newer-') })
+  })
+  await page.route('**/assets/**', route => route.fulfill({ status: 404 }))
+  await go(page, [['navTo', '/pages/mine/contact']])
+  const news = page.getByRole('dialog').filter({ hasText: '应用已更新' })
+  await news.getByRole('button', { name: '稍后' }).click()
+  await top(page).getByRole('button', { name: '重新加载' }).click()
+  const restart = news.getByRole('button', { name: '重新启动' })
+  await restart.waitFor()
+  await page.unrouteAll()
+  await restart.click()
+  await expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+})
+
+test('a first script that does not arrive can be asked for again', async ({ house, page }) => {
+  await page.route('**/assets/*.js', route => route.abort())
+  await page.goto(house.url)
+  const again = page.getByRole('link', { name: '重新加载' })
+  await expect(again).toBeVisible({ timeout: 20_000 })
+  await page.unrouteAll()
+  await again.click()
+  await expect(page.getByRole('button', { name: '登 录' })).toBeVisible()
+})
+
+test('a message about a page that was left names it', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await go(page, [['navTo', '/pages/user/newsSubscribe']])
+  house.fault('insertAppHomeColumn', { refuse: '请稍后再试', delay: 1000 })
+  await top(page).getByRole('button', { name: '保　存' }).click()
+  await page.goBack()
+  await expect(said(page)).toHaveText('首页订阅：请求失败')
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+})
+
+test('a message repeated gets its full time', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await page.clock.install()
+  const wait = (ms: number) => page.clock.runFor(ms)
+  await go(page, [['$msg', '请选择']])
+  await wait(1500)
+  await go(page, [['$msg', '请选择']])
+  await wait(1500)
+  await expect(said(page)).toHaveText('请选择')
+  await wait(600)
+  await expect(said(page)).toHaveCount(0)
 })

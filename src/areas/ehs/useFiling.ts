@@ -4,7 +4,6 @@ import { useAction, useBusy, type ActionTools } from '@/components/action/useAct
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
-import { toast } from '@/platform/messages'
 import { onBack, onUnload } from '@/platform/pages'
 import { changing } from './changes'
 import {
@@ -64,7 +63,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     return true
   })
 
-  async function tijiao({ leave }: ActionTools) {
+  async function tijiao({ say, leave }: ActionTools) {
     if (!valid()) return
     const found = record()
     const inspected = item()
@@ -73,7 +72,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
       const reply = await sending(request(save, found))
       if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = true
-      if (!reports || !quiet) toast('添加成功')
+      if (!reports || !quiet) say('添加成功')
     }
     if (!reports) return leave(inspected ? backToEquipment : navBack, 500)
 

@@ -5,7 +5,6 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
 import { took } from '@/http/outcome'
 import { request } from '@/http/request'
-import { toast } from '@/platform/messages'
 import { changing } from './changes'
 import { shown } from './useRecord'
 import { toInCharge } from './ways'
@@ -53,7 +52,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     shown('整改人', 'userName'),
   ]
 
-  const btnsubmit = useAction(async ({ leave }) => {
+  const btnsubmit = useAction(async ({ say, leave }) => {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const { record } = transfer
@@ -66,7 +65,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     }
     const reply = await changing(record.id, request('ehsHiddenTroubleAccountupdateHiddenDangerById', target))
     if (!took.code(reply)) return '转移失败！'
-    toast('转移成功！')
+    say('转移成功！')
     // The page stays below the list that opens now.
     transfer.buttons = []
     leave(() => toInCharge(list))

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 const phone = vi.hoisted(() => ({ toast: vi.fn(), later: vi.fn(), hide: () => {} }))
 vi.mock('@/platform/messages', () => ({ toast: phone.toast }))
 vi.mock('@/platform/pages', () => ({
-  usePage: () => ({ entry: {}, later: phone.later }),
+  usePage: () => ({ entry: {}, later: phone.later, say: phone.toast }),
   onHide: (run: () => void) => (phone.hide = run),
 }))
 const { useAction } = await import('./useAction')

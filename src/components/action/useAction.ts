@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
 import { fresh, repeatable } from '@/platform/call'
-import { toast } from '@/platform/messages'
 import { onHide, usePage } from '@/platform/pages'
 import { isTold } from '@/platform/told'
 
@@ -22,6 +21,8 @@ export function useBusy() {
 }
 
 export interface ActionTools {
+  /** Tells how it went, also somebody who has left the page meanwhile. */
+  say(text: unknown): void
   /** Ends the work by leaving the page, after a while; until then further taps do nothing. */
   leave(go: () => void, ms?: number): void
 }
@@ -50,6 +51,7 @@ function useRun<Args extends unknown[]>(
   onHide(() => (leaving = false))
 
   const tools: ActionTools = {
+    say: page.say,
     leave(go, ms = 0) {
       leaving = true
       page.later(go, ms)
@@ -62,11 +64,11 @@ function useRun<Args extends unknown[]>(
     try {
       const failure = await runAs(page.entry, () => work(tools, ...args))
       failed.value = !!failure
-      if (failure) toast(failure)
+      if (failure) page.say(failure)
     } catch (error) {
       log.error(error)
       failed.value = true
-      if (!isTold(error)) toast('请求失败')
+      if (!isTold(error)) page.say('请求失败')
     } finally {
       busy.value = false
     }

@@ -4,7 +4,7 @@ import { failureText } from '@/http/outcome'
 import type { ErpReply } from '@/http/reply'
 import { fresh } from '@/platform/call'
 import { toast } from '@/platform/messages'
-import { onReachBottom } from '@/platform/pages'
+import { onReachBottom, usePage } from '@/platform/pages'
 import { isTold } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
@@ -49,7 +49,10 @@ export interface PagedList<Row> {
 /** Pages without a row, one after another: a server that promises more and never brings any is not asked for ever. */
 const MOST_FRUITLESS = 20
 
-export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
+export function pagedList<Row, Reply = any>(
+  options: PagedListOptions<Row, Reply>,
+  say: (text: unknown) => void = toast,
+): PagedList<Row> {
   const { end, endText = '没有更多了', limit = end === 'one reply' ? 20 : 10, failure } = options
   let page = 0
   let turn = 0
@@ -96,7 +99,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      if (!told) toast(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
+      if (!told) say(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
       return
     }
     page = next
@@ -124,7 +127,7 @@ export function pagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply
 
 /** A list that grows when the user nears its end. */
 export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
-  const list = pagedList(options)
+  const list = pagedList(options, usePage().say)
   onReachBottom(list.more)
   if (!options.wait) list.reload()
   return list

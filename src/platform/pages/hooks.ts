@@ -1,5 +1,7 @@
 import { inject, onBeforeMount, onBeforeUnmount, onMounted, nextTick, watch, type InjectionKey, type Ref } from 'vue'
-import { openLayer, type PageEntry, type PageEvent } from './stack'
+import { toast } from '../messages'
+import { titleOf } from './screens'
+import { openLayer, topPage, type PageEntry, type PageEvent } from './stack'
 
 export const pageKey: InjectionKey<PageEntry> = Symbol('page')
 
@@ -62,6 +64,11 @@ export function usePage() {
     entry,
     setTitle: (text: string) => {
       entry.title = text
+    },
+    /** A message about this page; once another one is in view, it names this one. */
+    say(text: unknown) {
+      const title = topPage() !== entry && titleOf(entry)
+      toast(text && title && !String(text).includes(title) ? `${title}：${text}` : text)
     },
     hideBackButton: () => {
       entry.hideBack = true

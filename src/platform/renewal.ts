@@ -1,0 +1,25 @@
+// A new version may be installed while the app is in use. What a phone hasn't loaded by then is gone, and no retry helps.
+import { asText, call } from './call'
+import { modal } from './messages'
+
+const ownScript = () => document.querySelector<HTMLScriptElement>('script[type=module]')!.getAttribute('src')!
+
+async function isRenewed() {
+  const page = await call('/', {}, asText).catch(() => undefined)
+  // Any other page comes from somebody in between, say from a network that wants a login first.
+  return !!page?.text.includes('id="app"') && !page.text.includes(ownScript())
+}
+
+let asking = false
+
+/** Offers a restart, now or later: what somebody has typed would be lost by it. */
+export function watchRenewal() {
+  addEventListener('vite:preloadError', async () => {
+    if (asking) return
+    asking = true
+    const content = '应用已更新，重新启动后才能打开新的内容。'
+    if ((await isRenewed()) && (await modal({ content, confirmText: '重新启动', cancelText: '稍后' })))
+      location.reload()
+    asking = false
+  })
+}
