@@ -6,13 +6,16 @@ const projectCalls = `${business}findCrmProjectList` as const
 
 test('market information comes in pages, and what is typed counts at once', async ({ house, page }) => {
   await enterCrm(house, page)
+  // Without the user's departments the list goes on, and looks for them again with the next page.
+  const employee = '/crm/api/base-service/findEmployeeByCode'
+  house.fault(employee, { reply: { code: '000001', message: '未找到员工档案' }, times: 1 })
   await tap(page, '市场信息')
+  await expect(said(page)).toHaveText('未找到员工档案')
   await expect(cards(page)).toHaveCount(20)
   const pages = () => house.calls(projectCalls).filter(({ data }) => data.pageFlag === '1')
   expect(pages()[0].data).toEqual({
     compId: '901',
     createEmpId: '125104',
-    depts: ['12502'],
     pageFlag: '1',
     pageNum: 1,
     pageSize: 20,
@@ -26,22 +29,23 @@ test('market information comes in pages, and what is typed counts at once', asyn
   await search.fill('煤矿')
   await end()
   await expect
-    .poll(() => pages().map(({ data }) => [data.pageNum, data.projectName]))
+    .poll(() => pages().map(({ data }) => [data.pageNum, data.projectName, data.depts]))
     .toEqual([
-      [1, ''],
-      [2, ''],
-      [3, '煤矿'],
+      [1, '', undefined],
+      [2, '', ['12502']],
+      [3, '煤矿', ['12502']],
     ])
   await search.press('Enter')
   await expect.poll(() => pages().at(-1)!.data).toMatchObject({ pageNum: 1, projectName: '煤矿' })
   await expect(cards(page).filter({ hasNotText: '煤矿' })).toHaveCount(0)
-  expect(house.calls('/crm/api/base-service/findEmployeeByCode')).toHaveLength(1)
+  expect(house.calls(employee)).toHaveLength(2)
 })
 
 test('a project is followed from the first hint, changed and deleted', async ({ house, page }) => {
   await enterCrm(house, page)
   await tap(page, '市场信息')
   await expect(cards(page)).toHaveCount(20)
+  expect(house.calls(projectCalls).at(-1)!.data.depts).toEqual(['12502'])
   const before = await cards(page).first().innerText()
   await tap(page, '新增')
   const save = () => tap(page, '确定')
@@ -145,11 +149,15 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await expect(cards(page)).toHaveCount(20)
   await cards(page).first().click()
   await expect(line(page, '项目名称')).toHaveText('北川 & 100% 新井#1')
-  house.fault(`${business}delCrmProjects`, { reply: { code: '000001', message: '项目已投标' }, times: 1 })
   await tap(page, '删除')
   await page.getByRole('button', { name: '取消' }).click()
   expect(house.calls(`${business}delCrmProjects`)).toHaveLength(0)
-  for (const answer of ['删除失败：项目已投标', '删除成功']) {
+  for (const [fault, answer] of [
+    [{ reply: { code: '000001', message: '项目已投标' }, times: 1 }, '删除失败：项目已投标'],
+    [{ lose: true, times: 1 }, /^请求失败/],
+    [{}, '删除成功'],
+  ] as const) {
+    house.fault(`${business}delCrmProjects`, fault)
     await tap(page, '删除')
     await expect(page.getByText('确定删除吗？')).toBeVisible()
     await page.getByRole('button', { name: '确定' }).click()
@@ -162,6 +170,14 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await cards(page).nth(1).click()
   await expect(top(page).getByRole('button', { name: '编辑' })).toBeVisible()
   await expect(top(page).getByRole('button', { name: '删除' })).toHaveCount(0)
+
+  // The pages below stay as they were, but nothing can be done with what is gone.
+  await page.goBack()
+  await page.goBack()
+  await expect(line(page, '项目名称')).toHaveText('北川 & 100% 新井#1')
+  await expect(top(page).getByRole('button', { name: /编辑|删除/ })).toHaveCount(0)
+  await page.goBack()
+  await expect(cards(page).first()).toContainText('新井#1')
 })
 
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {
@@ -225,9 +241,13 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
 
   // A customer that is gone gives way to the first one found, and the form says so.
-  const linkmanInfo = { ...contact, crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业' }
-  await house.open(page, '/pages/crm/business/linkman/linkmanEdit', { addType: 1, linkmanInfo })
+  const gone = { crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业', birthday: '1985-03-04 00:00:00' }
+  const query = { addType: 1, linkmanInfo: { ...contact, ...gone }, oldPage: 'payVisitAdd' }
+  await house.open(page, '/pages/crm/business/linkman/linkmanEdit', query)
   await expect(top(page).getByRole('button', { name: '所属客户：云岭煤业集团有限责任公司长河分公司' })).toBeVisible()
+  await save()
+  await isAt(page, 'pages/crm/business/payVisit/payVisitAdd')
+  expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C507', birthday: '1985-03-04' })
 })
 
 test('a customer is found by name and read in words; its form says that it can’t be saved', async ({ house, page }) => {
