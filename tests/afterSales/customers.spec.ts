@@ -67,6 +67,15 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await expect(top(page)).toContainText('96 架')
   await expect(top(page)).toContainText('2026-03-05')
   await expect(button('提交')).toBeHidden()
+
+  // The list on its own page loads anew whenever it is shown.
+  await house.open(page, '/pages/business/service/shouHou/customer/customer-list')
+  await expect(cards.first()).toContainText('96架')
+  const asked = house.calls('SHGL_customer_getList').length
+  await cards.first().click()
+  await expect(top(page)).toContainText('96 架')
+  await page.goBack()
+  await expect.poll(() => house.calls('SHGL_customer_getList').length).toBe(asked + 1)
 })
 
 test('somebody of a mine may act for it, another one may not', async ({ house, page }) => {

@@ -135,6 +135,26 @@ test('the choices of a review lead to its buttons; a hand-over is passed by the 
   await expect(card(other, '已拒绝')).toHaveCount(1)
 })
 
+test('an order whose decision is under way can’t be decided again, and leaves the list', async ({ house, page }) => {
+  await house.login(page, '105109', { company: '液压电控' })
+  await menu(house, page, '报修审核(液压)')
+  const cards = top(page).getByRole('article')
+  await expect(cards).toHaveCount(3)
+  let answer = () => {}
+  house.fault('submitWarrant', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await cards.first().click()
+  await button(page, '拒绝').click()
+  await expect.poll(() => decisions(house)).toHaveLength(1)
+  await page.goBack()
+  await cards.first().click()
+  await expect(top(page)).toHaveAttribute('data-route', /yybxshDetail/)
+  answer()
+  await expect(top(page)).toContainText('已拒绝')
+  await expect(button(page, '拒绝')).toBeHidden()
+  await page.goBack()
+  await expect(cards).toHaveCount(2)
+})
+
 /** What a phone would read from the picture. */
 async function decoded(picture: Buffer) {
   const wasm = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')

@@ -24,7 +24,7 @@ const folder = '/pages/business/service/shouHou'
 const toCustomer = (type: 'look' | 'edit' | 'add', id?: string) =>
   navTo(route(`${folder}/customer/customer-detail`, { type, id }))
 
-const khlb: AfterSalesListConfig<AfterSalesCustomer> = {
+export const khlb: AfterSalesListConfig<AfterSalesCustomer> = {
   pageTitle: '客户列表',
   load: (page, { name = '' }) => request('SHGL_customer_getList', { ...page, name }),
   filterList: [{ type: 'input', title: '客户姓名', key: 'name' }],

@@ -2,6 +2,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
+import { settled } from '@/components/action/changes'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { erpRecord } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -33,7 +34,10 @@ export function useOrder<Added extends object>(
   const source = useList<WarrantyBill>(erpRecord)
   const load = (came?: (order: WarrantyBill) => void) =>
     source.load(
-      () => request('SHGL_cylb_getById', { warrantyBillId }),
+      async () => {
+        await settled(warrantyBillId)
+        return request('SHGL_cylb_getById', { warrantyBillId })
+      },
       ([order]) => {
         const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
         Object.assign(form.data, { order, pictures })

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { whenChanged } from '@/components/action/changes'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { usePagedList } from '@/components/recordList/usePagedList'
 import { erpBeans } from '@/http/outcome'
@@ -24,6 +25,7 @@ export function useReviewList<Row extends object>({ load, states, rows, open, ta
     end: 'counted pages',
     endText: '到底了',
   })
+  whenChanged(() => list.busy === 'all' || list.reload())
 
   function search(text: string) {
     fuzzyQuery.value = text

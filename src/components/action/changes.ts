@@ -8,6 +8,11 @@ const answers = ref(0)
 
 export const isChanging = (id: string) => underWay.has(id)
 
+/** For a record that is opened meanwhile: it is loaded when nobody is changing it any more. */
+export async function settled(id: string) {
+  if (isChanging(id)) await new Promise(done => watch(() => isChanging(id), done, { once: true }))
+}
+
 /** Marks a record, or several, until the change is answered, whatever the answer says. */
 export async function changing<Reply>(records: string | readonly string[], answer: Promise<Reply>): Promise<Reply> {
   const ids = [records].flat()
