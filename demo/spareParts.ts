@@ -50,7 +50,15 @@ function makeParts({ orders }: Equipment) {
     if (!order) continue
     const productId = order.id
     const { acceptEmployeeNo: applicatid = '', acceptEmployeeName: applicat = '' } = order
-    requests.save({ productId, states, applicat, applicatid, bought: true, createTime: `${daysAgo(1)} 09:40:00` })
+    requests.save({
+      productId,
+      states,
+      applicat,
+      applicatid,
+      verifier: '吕设备',
+      bought: true,
+      createTime: `${daysAgo(1)} 09:40:00`,
+    })
     for (const [bjname, bjtype, bjnumber] of parts)
       lines.save({ productId, bjname, bjtype, bjnumber, isChange: 0, isConfirm: states === collected ? 1 : 0 })
   }
@@ -168,8 +176,14 @@ export default function spareParts(demo: Demo) {
   demo.on('WxParamList', call => {
     const state = stateAt(call)
     const { productId } = call.data
-    const { id, states, reason } = requestOf(state, productId) ?? {}
-    return ok.beans(state.lines.rows.filter(line => line.productId === productId).reverse(), { id, states, reason })
+    const { id, states, reason, applicat, verifier } = requestOf(state, productId) ?? {}
+    return ok.beans(state.lines.rows.filter(line => line.productId === productId).reverse(), {
+      id,
+      states,
+      reason,
+      applicat,
+      verifier,
+    })
   })
   demo.on('WxParamAdd', call => {
     const state = stateAt(call)

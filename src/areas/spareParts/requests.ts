@@ -82,6 +82,9 @@ export interface SparePartRequest {
   states?: RequestState | string | null
   /** Of the last rejection. */
   reason?: string
+  applicat?: string
+  /** Who decided last. */
+  verifier?: string
 }
 
 /** A request as the lists have it. */
