@@ -182,8 +182,8 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
     )
 
   demo.on('WB_check_addException', call => {
-    const { machine, exceptions } = equipment(call)
-    const { machineId, employeeNo, processMode, exceptionType, exceptionContent } = call.data
+    const { machine, exceptions, checks } = equipment(call)
+    const { machineId, processMode, exceptionType, exceptionContent } = call.data
     if (!machine(machineId)) return refuse('设备不存在')
     if (!['1', '3'].includes(processMode) || !['1', '2'].includes(exceptionType)) return refuse('异常信息不完整')
     const found = {
@@ -192,7 +192,8 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
       exceptionType,
       exceptionContent,
       itemStatus: 0,
-      finder: employeeNo,
+      // The call names the keeper of the machine.
+      finder: checks.rows.find(check => check.machineId === machineId)?.employeeNo ?? '',
     } as const
     return ok.object(exceptions.save(found).id)
   })

@@ -106,13 +106,30 @@ test('a machine is checked position by position, and goes on where it was left',
   await expect(top(page).getByText('接头漏油 & 油温 +20%')).toBeVisible()
 })
 
+test('a result whose answer got lost is taken once, also when another item came between', async ({ house, page }) => {
+  await house.login(page, '100102')
+  await house.open(page, '/pages/business/service/equipment/check/check')
+  await top(page).getByText('A-001').click()
+  house.fault('WB_check_addResult', { lose: true, times: 1 })
+  await judge(item(page, '油位'), '正常')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await judge(item(page, '空转'), '正常')
+  await expect(top(page).getByText('当前点检2/6')).toBeVisible()
+  await judge(item(page, '油位'), '正常')
+  await expect(top(page).getByText('点检部位：导轨')).toBeVisible()
+  expect(house.calls('WB_check_addResult').map(({ data }) => data.checkConfigId)).toEqual(['101', '102'])
+})
+
 test('a check counts as ended when the server has closed it', async ({ house, page }) => {
   await house.login(page)
   await openButton(house, page, '点检', '点检')
   await top(page).getByText('B-002').click()
   await judge(item(page, '防脱扣'), '正常')
   await takePhoto(page)
-  await judge(item(page, '无断丝'), '正常')
+  const rope = item(page, '无断丝')
+  await judge(rope, '异常')
+  await describe(rope, '主任协助', '机械', '一处断丝')
+  await rope.getByRole('button', { name: '提交' }).click()
   house.fault('WB_check_checkComplete', { refuse: '服务器忙', times: 1 })
   await judge(item(page, '上升限位'), '正常')
   await expect(top(page).getByText('点检记录还没有结束')).toBeVisible()
@@ -130,6 +147,10 @@ test('a check counts as ended when the server has closed it', async ({ house, pa
     await back(page)
     await top(page).getByText('点检', { exact: true }).last().click()
   }
+  // Whoever found something sees it, also at a machine that somebody else keeps.
+  await back(page)
+  await top(page).getByText('异常', { exact: true }).click()
+  await expect(top(page).getByText('一处断丝')).toBeVisible()
 })
 
 test('records are found by unit or by machine, and an unfinished one gets its reason', async ({

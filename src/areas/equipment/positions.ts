@@ -7,6 +7,8 @@ export interface OpenItem extends SpotCheckItem {
   exceptionContent: string
   /** The exception or repair order was taken, but not yet the item's result. */
   filed?: { outcome: Outcome; exceptionId?: string }
+  /** The result as it was sent, while nobody knows whether the server took it. */
+  sent?: { equipmentStatus: Outcome }
 }
 
 export interface Position {
