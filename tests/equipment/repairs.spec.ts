@@ -114,6 +114,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await expect(said(page)).toHaveText('请输入原因分析！')
   await top(page).getByPlaceholder('请输入分析原因').fill('老化')
   await top(page).getByPlaceholder('请输入维修人员').fill('何维修、范维修')
+  await top(page).getByPlaceholder('名称', { exact: true }).fill('密封圈，垫片')
   house.fault('WB_repair_update', { refuse: '服务器忙', times: 1 })
   await press(page, '完成')
   await expect(said(page)).toHaveText('服务器忙')
@@ -127,7 +128,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
     analysisReason: '老化',
     repairEmplys: '何维修、范维修',
     faultSubType: '',
-    sparePartsLoss: '，，',
+    sparePartsLoss: '密封圈,垫片，，',
   })
   // Back on the list where he started, past the order itself.
   await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
@@ -139,7 +140,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await expect(offered(page)).toHaveCount(0)
 })
 
-test('the director hands an order over, and lands on his list', async ({ house, page, browser }) => {
+test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
   await openOrder(house, page, director, '【A-002】')
   await expect(offered(page)).toHaveText(['撤销', '接单', '转单'])
   await press(page, '转单')
@@ -163,8 +164,7 @@ test('the director hands an order over, and lands on his list', async ({ house, 
   expect(house.calls('repairList')).toHaveLength(loaded + 1)
 
   // To somebody who has nothing to do with it, it is only readable.
-  const other = await (await browser.newContext()).newPage()
-  await house.login(other)
+  const other = await phoneOf('100002')
   await house.open(other, '/pages/business/service/equipment/repair/detail', { id: '6999' })
   await expect(top(other).getByText('范维修')).toBeVisible()
   await expect(offered(other)).toHaveCount(0)

@@ -7,7 +7,7 @@ const viewers = {
   acceptor: { employeeNo: '2', roleCode: 'maintainer_jx' },
   director: { employeeNo: '3', roleCode: 'wxzr' },
   maintainer: { employeeNo: '4', roleCode: 'maintainer' },
-  stranger: { employeeNo: '5' },
+  stranger: { employeeNo: '5', roleCode: null },
   'reporting director': { employeeNo: '1', roleCode: 'wxzr' },
 }
 

@@ -32,14 +32,14 @@ export interface Viewer extends Pick<EquipmentStaff, 'roleCode'> {
   employeeNo?: string
 }
 
-function partsOf(order: RepairOrder, { employeeNo, roleCode = '' }: Viewer): Part[] {
-  const isThis = (other?: string) => !!employeeNo && String(other ?? '') === employeeNo
+function partsOf(order: RepairOrder, { employeeNo, roleCode }: Viewer): Part[] {
+  const isThis = (other?: string) => !!employeeNo && String(other) === String(employeeNo)
   const parts: [Part, boolean][] = [
     ['anybody', true],
     ['reporter', isThis(order.repairEmployeeNo)],
     ['acceptor', isThis(order.acceptEmployeeNo)],
     ['director', roleCode === 'wxzr'],
-    ['maintainer', roleCode.includes('maintainer')],
+    ['maintainer', !!roleCode?.includes('maintainer')],
   ]
   return parts.filter(([, holds]) => holds).map(([part]) => part)
 }

@@ -75,7 +75,8 @@ export interface EquipmentRecord {
 }
 
 export interface EquipmentStaff {
-  roleCode?: string
+  /** Most people have none. */
+  roleCode?: string | null
   factoryId?: string
   /** 1: no push messages. */
   noPush?: 0 | 1
