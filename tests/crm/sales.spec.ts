@@ -211,6 +211,9 @@ test('a contact keeps its customer when only the phone number is corrected', asy
     salesEmpId: '125104',
     compId: '100',
   })
+  // The list behind names and pickers has the new one.
+  const known = () => house.calls(`${business}findCrmLinkmanList`).findLast(({ data }) => data.pageFlag === '0')!
+  await expect.poll(() => JSON.stringify(known().reply)).toContain('钟机电')
 
   await cards(page).filter({ hasText: '钟机电' }).click()
   await expect(line(page, '性别')).toHaveText('未知')
