@@ -59,8 +59,11 @@ test('a task handed to somebody else waits for the reviewer and can be taken bac
   await expect(task).toContainText('孙厂长')
   await expect(task).not.toContainText('巡检截止时间')
   expect(house.calls('inspectionTransfer').map(({ data }) => data.inspectionUserId)).toEqual(Array(2).fill('100109'))
-  await task.getByRole('button', { name: '巡检' }).click()
-  await expect(said(page)).toHaveText('正在转移审核中无法巡检')
+  // Scrolled to its end on the way to the button, the list has something to say too.
+  await expect(async () => {
+    await task.getByRole('button', { name: '巡检' }).click()
+    await expect(said(page)).toHaveText('正在转移审核中无法巡检', { timeout: 1000 })
+  }).toPass()
   await task.getByRole('button', { name: '撤销' }).click()
   await expect(dialog).toContainText('您是否要撤销？')
   await dialog.getByRole('button', { name: '确定' }).click()
@@ -124,7 +127,26 @@ test('the items of a task appear when the server has taken the photo of its plac
   await photograph(page, unscanned)
   await expect(open(page)).toHaveCount(2)
   expect(house.calls('getNowUserInspectionLogMsgByRiskId').at(-1)!.data.riskId).toBe('FX5005')
+
+  // One whose result is on its way isn't offered again.
+  const letGo = await holdBack(page)
+  await top(page).getByText('拆卸前').click()
+  await submit(page)
+  await page.goBack()
+  await expect(top(page)).toContainText('处理中…')
+  await top(page).getByText('拆卸前').click()
+  await route(page, /xj_detail$/)
+  letGo()
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
 })
+
+/** Holds the next result back on its way to the server, until it is let go. */
+async function holdBack(page: Page) {
+  let letGo = () => {}
+  const gone = new Promise<void>(done => (letGo = done))
+  await page.route(/\/spotCheckMsg\b/, route => gone.then(() => route.continue()), { times: 1 })
+  return letGo
+}
 
 const found = async (page: Page, result: string) => top(page).getByText(result, { exact: true }).click()
 
@@ -162,18 +184,17 @@ test('a task is done when each of its items has a result', async ({ house, page,
   })
   expect(riskId).toBe('FX1001')
 
-  // A checked item leads nowhere. One whose result is on its way isn't offered again.
+  // A checked item leads nowhere. The last one ends the task, also for somebody who is back at the list by then.
   await top(page).getByText('急停按钮').click()
-  house.fault('spotCheckMsg', { delay: 1500 })
+  const letGo = await holdBack(page)
   await top(page).getByText('防护罩').click()
   await submit(page)
   await page.goBack()
-  await expect(top(page)).toContainText('处理中…')
-  await top(page).getByText('防护罩').click()
-  await route(page, /xj_detail_qoz$/)
-  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(2)
   await page.goBack()
+  await expect(card(page, '1号车床')).toBeVisible()
+  letGo()
   await expect(top(page).getByRole('tab')).toHaveText(['未完成(3)', '已完成(2)', '已逾期(1)'])
+  await expect(card(page, '1号车床')).toBeHidden()
   await top(page).getByRole('tab').nth(1).click()
   await expect(card(page, '1号车床')).toContainText('巡检完成时间')
 })
@@ -302,6 +323,50 @@ test('what is found at a scanned risk point of the second group is filed with it
   await top(officer).getByRole('tab', { name: '待确认' }).click()
   await expect(card(officer, '抽风机停转 & 酸雾')).toHaveCount(1)
   await officer.close()
+})
+
+test('the kind of a risk point decides what a finding is filed as', async ({ house, page, phone }) => {
+  await phone(scanner)
+  await house.login(page)
+  const scan = async (group: string, code: string, standard: string) => {
+    await hold(page, code)
+    await openButton(house, page, group, '扫码巡检')
+    await top(page).getByText('点检').click()
+    await top(page).getByText(standard).click()
+  }
+  for (const [code, standard, cause, grade, punishStandardType, hiddenDangerType] of [
+    ['FX5001', '无老化', '人的不安全行为', '重大', '1', '1'],
+    ['FX5006', '出水正常', '人的不安全行为', '重大', '2', '2'],
+    ['FX5007', '加盖', '物的不安全状态', '重大事故隐患', '', '3'],
+  ]) {
+    await scan(SECOND_ROUNDS, code, standard)
+    await found(page, cause)
+    await found(page, grade)
+    await top(page).getByPlaceholder('请输入隐患名称').fill(standard)
+    await addPhotos(page, [picture(9)])
+    await describe(page, cause)
+    await submit(page)
+    await expect.poll(() => house.calls('spotCheckMsg').at(-1)?.data.hiddenDangerName).toBe(standard)
+    expect(house.calls('getEhsPunishStandardlist').at(-1)!.data.punishStandardType).toBe(punishStandardType)
+    const { data } = house.calls('spotCheckMsg').at(-1)!
+    expect(data).toMatchObject({ hiddenDangerType, inspectionResult: '3' })
+    expect(data).not.toHaveProperty('breakUserId')
+    if (code === 'FX5007') break
+    await route(page, /xj_detail$/)
+    await page.goBack()
+    await page.goBack()
+  }
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await route(page, /xjym$/)
+  await top(page).getByText('点检').click()
+  await expect(top(page)).toContainText('危险源或潜在事件')
+  await page.goBack()
+  await page.goBack()
+
+  // At the first group's work only somebody's act can be wrong.
+  await scan(ROUNDS, 'FX1024', '安全带')
+  await expect(top(page).getByRole('radio')).toHaveCount(2)
+  await expect(top(page)).not.toContainText('物的不安全状态')
 })
 
 test('special equipment: a finding is told before its form opens, and filed on the server in use', async ({

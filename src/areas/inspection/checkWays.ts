@@ -4,7 +4,7 @@ import { getApp } from '@/App'
 import type { InspectionItemContext } from '@/areas/ehs/inspection'
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { navBack } from '@/common/nav'
-import { ehsRows } from '@/http/outcome'
+import { ehsRows, took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { keepRiskPhoto } from './riskPhoto'
 
@@ -64,9 +64,10 @@ const riskPoint = {
     return request('getNowUserInspectionLogMsgByRiskId', { riskId, inspectionUserId, ...ofTask })
   },
   read(reply, query) {
+    if (!took.unrefused(reply)) return
     const { riskClassifityId, riskClassifityName, inspLogContents } = bare<RiskContents>(reply)
     const { riskTaskId = '', riskSubDeptId, riskBranchFactoryId, riskComponeyId, inspectionType = 2 } = query
-    return inspLogContents?.map(item => ({
+    return (inspLogContents ?? []).map(item => ({
       id: item.inspectionLogContentId,
       standard: item.riskContent,
       checked: isThere(item.inspectionResult),
