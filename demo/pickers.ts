@@ -54,20 +54,4 @@ export default function pickers(demo: Demo) {
   demo.on('eqmcheckGetEqmList', ({ data }) =>
     ok.beans((contract(data.contractNo)?.invoices ?? []).map(code => ({ code, desc: code }))),
   )
-
-  // Kinds of certificates, each with the works that it allows.
-  const certificates: Record<string, string[]> = {
-    电工作业: ['低压电工', '高压电工'],
-    焊接与热切割作业: ['熔化焊接与热切割', '压力焊'],
-    起重机作业: ['桥式起重机司机', '起重机指挥'],
-    场内专用机动车辆作业: ['叉车司机'],
-  }
-  demo.ehs(server =>
-    server.on('ehsDictionaryInterfaceGetehsOperationTypeList', ({ data }) => {
-      const kinds = Object.keys(certificates)
-      const names = data.parentId === '0' ? kinds : (certificates[kinds[Number(data.parentId) - 1]] ?? [])
-      const start = data.parentId === '0' ? '' : data.parentId
-      return names.map((certificateTypeName, at) => ({ id: `${start}${at + 1}`, certificateTypeName }))
-    }),
-  )
 }

@@ -7,7 +7,9 @@ import { inspections } from './inspections'
 import { ledger } from './ledger'
 import { past } from './past'
 import { reviews } from './reviews'
+import { riskAudits } from './riskAudits'
 import { riskCodes, sitePhotos } from './site'
+import { staffRecords } from './staffRecords'
 import { stateOf } from './state'
 import { inspectionsOf } from './tasks'
 
@@ -23,12 +25,15 @@ export default function ehs(demo: Demo) {
     inspections(server, state, tasks, uploads, file)
     const reviewed = reviews(server, state, tasks, demo.settings.holidayApproverEmpNo || demo.people[0].employeeNo)
     ledger(server, state, tasks)
+    const audits = riskAudits(server, state, tasks)
+    staffRecords(server, state)
     // The ERP server counts for the first company group.
     if (server.second) return
     demo.count('WFZYH', waiting.records)
     demo.count('YHYQSH', waiting.extensions)
     demo.count('WDXJRW', userId => tasks.counts('risk', userId).noComplete)
     demo.count('JJRYQSQ', reviewed.extensions)
+    demo.count('FXSH', audits.waiting)
   })
   riskCodes(demo)
 }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { expect, said, test, top } from '../house'
+import { asked, expect, said, test, top } from '../house'
 import { card, openButton, ROUNDS, SECOND_ROUNDS, submit } from './forms'
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
@@ -69,7 +69,7 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
     await button(page, '巡检转移').click()
     await choose(page, '责任人', '陈车工')
     await submit(page)
-    await page.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
+    await asked(page).getByRole('button', { name: '确定' }).click()
     await expect(card(page, name)).toContainText('待审核')
   }
 
@@ -92,8 +92,10 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await expect(said(head)).toHaveText('已拒绝转移')
   expect(house.calls('ehsInspectionLogRefuse').at(-1)!.params.rejectCause).toBe(reason)
   await expect(lathe).toBeHidden()
-  await card(head, '高处检修作业').getByRole('button', { name: '同意' }).click()
+  house.fault('ehsInspectionLogAuditConsent', { delay: 800, times: 1 })
+  await card(head, '高处检修作业').getByRole('button', { name: '同意' }).dblclick()
   await expect(said(head)).toHaveText('已同意转移')
+  expect(house.calls('ehsInspectionLogAuditConsent')).toHaveLength(1)
   await expect(top(head).getByText('暂无数据')).toBeVisible()
   await tab(head, '未通过')
   await expect(lathe).toBeVisible()
@@ -119,6 +121,8 @@ test('only the approver whom the settings name decides about a holiday', async (
   await setDay(page, '结束时间', await dayIn(page, 0))
   await ask('请选择至少大于一天！')
   await setDay(page, '结束时间', last)
+  house.fault('ehsInspectionLogUpdateTaskDate', { lose: true, times: 1 })
+  await ask('网络连接失败')
   await ask('恭喜您,日期更改成功')
   await ask('已经申请延期，请勿重复申请！')
   const [{ server, params, query }] = house.calls('ehsInspectionLogUpdateTaskDate')

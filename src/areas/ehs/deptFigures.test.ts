@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 vi.mock('@/App', () => ({ getApp: vi.fn() }))
 vi.mock('@/common/nav', () => ({ navTo: vi.fn(), route: vi.fn() }))
 vi.mock('@/http/request', () => ({ request: vi.fn(), bare: vi.fn() }))
-const { rateInLedger, rateInSearch, totalOf } = await import('./deptFigures')
+const { coverageTotal, rateInCoverage, rateInLedger, rateInSearch, totalOf } = await import('./deptFigures')
 const { toFxedmTwo } = await import('@/common/numbers')
 
 const row = (rate: any, findHidden: any = 1) => ({
@@ -16,20 +16,42 @@ const row = (rate: any, findHidden: any = 1) => ({
   countTaskDoneNum: rate,
 })
 
-// The same fraction in a row of the ledger, in its total, in a row of the search screen, in its total, in the statistics:
+const covered = (riskCount: number, coverCount: number, riskCover: any = coverCount / riskCount) => ({
+  deptName: '甲',
+  deptLevel: 2,
+  riskCount,
+  coverCount,
+  riskCover,
+})
+
+// The same fraction in a row of the ledger, in its total, in a row of the search screen, in its total, in the statistics,
+// and in a row of the covered risk points:
 test.each([
-  [0.5, '50.00%', '50.00%', '50.00%', '50.00', '50.00%'],
-  [2 / 3, '66.67%', '66.67%', '66.67%', '66.67', '66.67%'],
-  ['0.875', '87.50%', '87.50%', '87.50%', '87.50', '87.50%'],
-  [1, '100.00%', '100.00%', '100.00%', '100.00', '100.00%'],
-  [1.5, '100%', '100%', '150.00%', '100', '150.00%'],
-  [null, '0.00%', '0.00%', '0.00%', '0.00', '0.00%'],
-  [undefined, '-%', '-%', '0.00%', '-', '0.00%'],
+  [0.5, '50.00%', '50.00%', '50.00%', '50.00', '50.00%', '50.00%'],
+  [2 / 3, '66.67%', '66.67%', '66.67%', '66.67', '66.67%', '66.67%'],
+  ['0.875', '87.50%', '87.50%', '87.50%', '87.50', '87.50%', '87.50%'],
+  [0.99999, '100.00%', '100.00%', '100.00%', '100.00', '100.00%', '100.00%'],
+  [1, '100.00%', '100.00%', '100.00%', '100.00', '100.00%', '100%'],
+  [1.5, '100%', '100%', '150.00%', '100', '150.00%', '100%'],
+  [null, '0.00%', '0.00%', '0.00%', '0.00', '0.00%', '0.00%'],
+  [undefined, '-%', '-%', '0.00%', '-', '0.00%', '-'],
 ])('%s', (fraction, ...written) => {
   const one = row(fraction)
   const total = totalOf([row(0.1), one])
   const rates = [rateInLedger(one), rateInLedger(total), rateInSearch(one), rateInSearch(total), toFxedmTwo(fraction)]
-  expect(rates).toEqual(written)
+  const coverage = rateInCoverage({ ...covered(1, 1), riskCover: fraction as any })
+  expect([...rates, coverage]).toEqual(written)
+})
+
+test.each([
+  ['all together, not the mean of the rates', [covered(10, 5), covered(30, 30)], 40, '87.50%'],
+  ['all of them', [covered(10, 10)], 10, '100.00%'],
+  ['more than there are', [covered(0, 2)], 0, '100%'],
+  ['of nothing', [covered(0, 0)], 0, '-'],
+  ['without rows', [], 0, '-'],
+])('the total of covered risk points: %s', (_, rows, count, rate) => {
+  const total = coverageTotal(rows)
+  expect([total.deptName, total.riskCount, rateInCoverage(total)]).toEqual(['合计', count, rate])
 })
 
 test('the total adds numbers, also those sent as texts, and is zero without rows', () => {

@@ -1,4 +1,4 @@
-// Hidden dangers counted by department, as the ledger and the search screen show them.
+// Hidden dangers counted by department, as the ledger and the search screen show them, and covered risk points.
 import { getApp } from '@/App'
 import { navTo, route } from '@/common/nav'
 import { sumOf, toFxedmTwo } from '@/common/numbers'
@@ -69,3 +69,27 @@ export const toRecords = ({ deptId, hiddenDangerType, startTime, endTime }: Stat
       endTime,
     }),
   )
+
+export interface RiskCoverageRow {
+  deptName: string
+  /** None for the total. */
+  deptLevel?: string | number
+  riskSubDeptId?: string | number
+  riskCount: number
+  coverCount: number
+  /** A fraction. */
+  riskCover?: number | string | null
+}
+
+/** Of all risk points together, not the mean of the rows. */
+export function coverageTotal(rows: readonly RiskCoverageRow[]): RiskCoverageRow {
+  const riskCount = sumOf(rows, 'riskCount')
+  const coverCount = sumOf(rows, 'coverCount')
+  return { deptName: '合计', riskCount, coverCount, riskCover: coverCount / riskCount }
+}
+
+/** Only the total writes a full coverage with its decimals. */
+export function rateInCoverage({ deptLevel, riskCover }: RiskCoverageRow) {
+  const percent = deptLevel !== undefined && Number(riskCover) === 1 ? '100' : toFxedm(riskCover)
+  return percent === '-' ? percent : `${percent}%`
+}

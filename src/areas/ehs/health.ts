@@ -1,0 +1,11 @@
+/** What the safety office keeps about an employee's health at work. */
+export interface OccuHealthRecord {
+  id: string | number
+  userId: string
+  userName?: string
+  occupation: string
+  occupationDiseases: string
+  createTime: string
+}
+
+export const employeeOf = ({ userId, userName = '' }: OccuHealthRecord) => `${userId} - ${userName ?? ''}`
