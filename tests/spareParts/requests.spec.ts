@@ -44,6 +44,7 @@ async function tabsWith(page: Page) {
 }
 
 test('parts are asked for, approved twice, bought, and collected as they came', async ({ house, page, phoneOf }) => {
+  const [chief, head, purchase] = await Promise.all([workArea, supervisor, buyer].map(one => phoneOf(one)))
   await house.login(page, repairer)
   await openParts(house, page)
   await press(page, '添加')
@@ -69,7 +70,8 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(page)).toHaveText('该状态不可操作')
 
   // The work area corrects a line before it agrees.
-  const chief = await phoneOf(workArea)
+  await house.tab(chief, '业务').click()
+  await expect(top(chief).getByRole('button', { name: /^1\s*备件审批$/ })).toBeVisible()
   await openButton(house, chief, '备件审批')
   await request(chief).click()
   await line(chief, '密封圈').getByRole('button', { name: '修改' }).click()
@@ -84,7 +86,6 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await back(chief)
   expect(await tabsWith(chief)).toEqual(['已审核'])
 
-  const head = await phoneOf(supervisor)
   await openButton(house, head, '备件审批')
   await request(head).click()
   await press(head, '申购')
@@ -92,7 +93,6 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(head)).toHaveText('操作成功')
   expect(house.calls('BjAudit').at(-1)!.data).toMatchObject({ states: '3', verifier: '吕设备', verifierid: supervisor })
 
-  const purchase = await phoneOf(buyer)
   await house.open(purchase, '/pages/business/service/repacementSubscrib/repacementSubscribList')
   await request(purchase).click()
   await press(purchase, '通知领取')
@@ -147,12 +147,11 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   for (let step = 0; step < 3; step++) await back(page)
   await openButton(house, page, '备件领取')
 
-  const chief = await phoneOf(workArea)
-  await openButton(house, chief, '备件审批')
-  const head = await phoneOf(supervisor)
-  await openButton(house, head, '备件审批')
+  // He may decide at both levels, and see to the purchase.
+  const approver = await phoneOf('100001')
+  await openButton(house, approver, '备件审批')
 
-  async function decide(approver: Page, decision: '同意' | '驳回', reason = '') {
+  async function decide(decision: '同意' | '驳回', reason = '') {
     await tab(approver, '待审核')
     await request(approver).click()
     await press(approver, decision)
@@ -185,28 +184,31 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
     await back(page)
   }
 
-  await decide(chief, '驳回', '数量 & 型号不符')
+  await decide('驳回', '数量 & 型号不符')
   await correct('数量 & 型号不符', '1')
-  await decide(chief, '同意')
-  await decide(head, '驳回', '库里有旧的')
+  await decide('同意')
+  await decide('驳回', '库里有旧的')
   // Wherever it is opened, nothing turns a rejected request into an agreed one.
   const { id } = house.calls('BjAudit').at(-1)!.data
   const productId = house.calls('WxParamAdd')[0].data.productId
-  await house.open(head, '/pages/business/service/GUZHANG/fault_detail', { ID: id, PRODUCT_ID: productId, STATES: 2 })
-  await expect(top(head).getByText('驳回意见：库里有旧的')).toBeVisible()
-  await expect(top(head).locator('.page__scroll').getByRole('button')).toHaveCount(0)
-  await back(head)
+  await house.open(approver, '/pages/business/service/GUZHANG/fault_detail', {
+    ID: id,
+    PRODUCT_ID: productId,
+    STATES: 2,
+  })
+  await expect(top(approver).getByText('驳回意见：库里有旧的')).toBeVisible()
+  await expect(top(approver).locator('.page__scroll').getByRole('button')).toHaveCount(0)
+  await back(approver)
   await correct('库里有旧的', '3')
-  await decide(chief, '同意')
-  await decide(head, '同意')
+  await decide('同意')
+  await decide('同意')
 
   // From the store, without a purchase.
-  const purchase = await phoneOf(buyer)
-  await house.open(purchase, '/pages/business/service/repacementSubscrib/repacementSubscribList')
-  await request(purchase).click()
+  await house.open(approver, '/pages/business/service/repacementSubscrib/repacementSubscribList')
+  await request(approver).click()
   house.fault('BjAudit', { delay: 600, times: 1 })
-  await top(purchase).getByRole('button', { name: '已同意，点击通知领取' }).dblclick()
-  await expect(said(purchase)).toHaveText('操作成功')
+  await top(approver).getByRole('button', { name: '已同意，点击通知领取' }).dblclick()
+  await expect(said(approver)).toHaveText('操作成功')
   expect(house.calls('BjAudit').filter(({ data }) => data.states === '4')).toHaveLength(1)
 
   expect(await tabsWith(page)).toEqual(['待领取'])

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { lineStepsAt, movesFrom, RequestState, stateOf, type Stage } from './requests'
+
+const { submitted, agreed, refused, buying, ready, collected, passed, returned } = RequestState
+const states = [undefined, submitted, passed, returned, refused, agreed, buying, ready, collected]
+
+// What each page offers for a request, state by state, and for its lines.
+test.each<[Stage, string[], string[]]>([
+  [
+    'approval',
+    ['', '驳回 同意', '驳回 申购 同意', '', '', '', '', '', ''],
+    ['', '删除 修改', '删除 修改', '', '', '', '', '', ''],
+  ],
+  [
+    // Whatever it is opened with, it can't turn a rejected request into an agreed one.
+    'purchase',
+    ['', '', '', '', '', '已同意，点击通知领取', '通知领取', '', ''],
+    ['', '', '', '', '', '', '', '', ''],
+  ],
+  [
+    'pickup',
+    ['', '', '', '', '', '', '', '确认领取', ''],
+    ['', '', '', '删除 修改', '删除 修改', '删除', '', '确认', ''],
+  ],
+])('the page of the %s offers what fits the state', (stage, buttons, steps) => {
+  expect(
+    states.map(state =>
+      movesFrom(stage, state)
+        .map(({ name }) => name)
+        .join(' '),
+    ),
+  ).toEqual(buttons)
+  expect(states.map(state => lineStepsAt(stage, state).join(' '))).toEqual(steps)
+})
+
+test('states come as numbers, as texts, or not at all', () => {
+  expect([4, '4', 0, '0', '', null, undefined].map(stateOf)).toEqual([4, 4, 0, 0, undefined, undefined, undefined])
+})
