@@ -2,6 +2,23 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import prettier from 'eslint-config-prettier'
 
+const forbidden = ['localStorage', 'sessionStorage', 'alert', 'confirm', 'prompt']
+const phone = [
+  'window',
+  'document',
+  'location',
+  'navigator',
+  'history',
+  'screen',
+  'fetch',
+  'XMLHttpRequest',
+  'FileReader',
+  'addEventListener',
+  'requestAnimationFrame',
+  'ResizeObserver',
+  'IntersectionObserver',
+]
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report'] },
   ...ts.configs.recommended,
@@ -20,7 +37,17 @@ export default ts.config(
       // Declaration merging needs such interfaces.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@typescript-eslint/no-unused-expressions': 'off',
-      'no-restricted-globals': ['error', 'localStorage', 'sessionStorage', 'alert', 'confirm', 'prompt'],
+      'no-restricted-globals': ['error', ...forbidden],
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/platform/**', '**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...[...forbidden, ...phone].map(name => ({ name, message: 'Only src/platform/ touches the browser.' })),
+      ],
     },
   },
   prettier,

@@ -7,7 +7,7 @@ import { request } from '@/http/request'
 import { asText, call } from '@/platform/call'
 import { modal, toast } from '@/platform/messages'
 import { setTabDot } from '@/platform/pages'
-import { runtime } from '@/platform/runtime'
+import { runtime, ownAddress } from '@/platform/runtime'
 import { secure } from '@/platform/storage'
 import { download } from '@/platform/transfer'
 
@@ -254,14 +254,14 @@ const app = {
         const build = reply._state ? reply.data?.list?.[0] : undefined
         if (!build) return toast('请求失败')
         const manifest = appConfig.distBaseUrl + 'app/plist/' + encodeURIComponent(build.buildKey)
-        await runtime.installManifest(new URL(manifest, location.href).href)
+        await runtime.installManifest(ownAddress(manifest))
       },
     })
   },
 
   /** Takes a package only over https (or from this very machine, as in the demo) and only whole. */
   async downLoad(address: string, size?: number | string) {
-    const source = new URL(address, location.href)
+    const source = new URL(ownAddress(address))
     const local = ['localhost', '127.0.0.1'].includes(source.hostname)
     if (source.protocol !== 'https:' && !local) throw new Error('安装包地址不安全')
     const announced = Number(size) || 0

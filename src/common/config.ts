@@ -1,12 +1,7 @@
-import { runtime } from '@/platform/runtime'
+import { pageSettings, runtime } from '@/platform/runtime'
 import { defaultSettings, type AppSettings } from './settings'
 
 export type { AppSettings } from './settings'
-
-function pageSettings(): Partial<AppSettings> {
-  const text = typeof document === 'undefined' ? null : document.getElementById('settings')?.textContent
-  return text ? JSON.parse(text) : {}
-}
 
 const settings: AppSettings = { ...defaultSettings, ...pageSettings() }
 

@@ -84,6 +84,15 @@ export const runtime = ability<Runtime>('runtime', {
   },
 })
 
+/** A path of our own as an address that others can open. */
+export const ownAddress = (path: string) => new URL(path, location.href).href
+
+/** What the server wrote into the page for us. */
+export function pageSettings(): object {
+  const text = globalThis.document?.getElementById('settings')?.textContent
+  return text ? JSON.parse(text) : {}
+}
+
 /** Addresses from outside are shown and opened only when they lead to the web. */
 export const isWebAddress = (url: string) => /^https?:\/\/[^/]/i.test(url) && URL.canParse(url)
 

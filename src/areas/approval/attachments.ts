@@ -1,7 +1,7 @@
 // Files that approvals bring along: found in the server's markup, opened by buttons of ours.
 import { attributesOf, readRecord, recordText } from '@/components/safeText/record'
 import { appConfig } from '@/common/config'
-import { isWebAddress } from '@/platform/runtime'
+import { isWebAddress, ownAddress } from '@/platform/runtime'
 import { fileName } from './fileAddress'
 
 export interface Attachment {
@@ -12,7 +12,7 @@ export interface Attachment {
 /** The ERP's texts may leave out its server, or also the folder in which it stands there. */
 function wholeAddress(address: string): string | undefined {
   if (!address || isWebAddress(address)) return address || undefined
-  const folder = new URL(appConfig.baseUrl, location.href)
+  const folder = new URL(ownAddress(appConfig.baseUrl))
   const [, server] = folder.pathname.split('/')
   const path = /^\/(?!\/)/.test(address) ? `/${server}${address}` : address
   const { href } = URL.canParse(path, folder.href) ? new URL(path, folder) : { href: '' }

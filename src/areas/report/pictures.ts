@@ -1,6 +1,7 @@
 // The pictures of a report's records: several may share one address, and each stands on two servers.
 import { appConfig } from '@/common/config'
 import { pathThroughOurs } from '@/http/forwarded'
+import { ownAddress } from '@/platform/runtime'
 
 /** The addresses in "http://server/folder/["a.jpg","b.jpg"]"; any other address is its own. */
 export function addressesOf(address: string): string[] {
@@ -38,9 +39,7 @@ export function nextAddress(
 }
 
 function serverRules(): ImageServerRule[] {
-  const [outer, inner] = [appConfig.reportImgOuterUrl, appConfig.reportImgInnerUrl].map(
-    base => new URL(base, location.href).href,
-  )
+  const [outer, inner] = [appConfig.reportImgOuterUrl, appConfig.reportImgInnerUrl].map(ownAddress)
   return [
     { key: 'server2', url: outer, replace: inner },
     { key: 'server1', url: inner, replace: outer },

@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { onceSized } from '@/platform/watching'
 
 const MOST = 2.5
 
@@ -31,7 +32,7 @@ export function usePinch(box: Ref<HTMLElement | undefined>) {
     const { x, y } = start
     start = undefined
     content().style.transform = ''
-    const held = document.elementFromPoint(x, y)?.closest('td')
+    const held = content().ownerDocument.elementFromPoint(x, y)?.closest('td')
     if (held && grown !== 1) keepPlace(held, x, y)
     zoom.value *= grown
     grown = 1
@@ -40,15 +41,13 @@ export function usePinch(box: Ref<HTMLElement | undefined>) {
   /** What lay between the fingers stays there: once all rows have their new size, and before they are shown. */
   function keepPlace(held: Element, x: number, y: number) {
     const before = held.getBoundingClientRect()
-    const observer = new ResizeObserver(() => {
-      observer.disconnect()
+    onceSized(held, () => {
       const now = held.getBoundingClientRect()
       box.value?.scrollBy(
         now.left - x + ((x - before.left) / before.width) * now.width,
         now.top - y + ((y - before.top) / before.height) * now.height,
       )
     })
-    observer.observe(held)
   }
 
   return { zoom, pinch: { touchstart, touchmove, touchend, touchcancel: touchend } }

@@ -1,6 +1,4 @@
-import DOMPurify from 'dompurify'
-
-const purify = DOMPurify(window)
+import purify from 'dompurify'
 
 const written = new WeakMap<Element, Record<string, string>>()
 
@@ -51,7 +49,7 @@ export function readRecord(text: string) {
 
 /** Such elements as text again. */
 export function recordText(content: DocumentFragment) {
-  const template = document.createElement('template')
+  const template = content.ownerDocument.createElement('template')
   template.content.append(content)
   return template.innerHTML
 }
