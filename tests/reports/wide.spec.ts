@@ -51,10 +51,10 @@ test('应收账款: departments decide which salespeople are on offer, and a fai
   await expect.poll(async () => (await lines(page)).length).toBeLessThan(before.length)
 
   // A list of salespeople that failed is asked for again, for the same departments.
-  house.fault('getSaleorList', { drop: true, times: 1 })
+  house.fault('getSaleorList', { status: 500, times: 1 })
   await openFilter(page)
   await pick(page, '处别', '销售二处')
-  await expect(said(page)).toBeVisible()
+  await expect(said(page)).toHaveText('请求失败')
   await dialog(page).getByRole('button', { name: '销售员：' }).click()
   await expect(top(page).getByText('杨海外').locator('visible=true').last()).toBeVisible()
   expect(sent(house, 'getSaleorList')).toMatchObject({ chu: "'国际处(Int''l)'" })

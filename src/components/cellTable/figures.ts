@@ -1,6 +1,6 @@
 // Figures stand with their points below each other: what one lacks before and after it takes its room unseen.
 
-const FIGURE = /^(-?)([\d,]+)(?:\.(\d+))?%?$/
+const FIGURE = /^-?[\d,]+(?:\.\d+)?%?$/
 const NOTHING = /^[-—/\s]*$/
 
 export interface Places {
@@ -13,20 +13,26 @@ export interface Places {
 const NONE: Places = { signs: 0, commas: 0, digits: 0, decimals: 0 }
 
 function placesOf(text: string): Places | undefined {
-  const [, sign, whole, decimals = ''] = FIGURE.exec(text) ?? []
-  if (whole === undefined) return
-  const commas = whole.split(',').length - 1
-  return { signs: sign.length, commas, digits: whole.length - commas, decimals: decimals.length }
+  if (!FIGURE.test(text)) return
+  const signs = text.startsWith('-') ? 1 : 0
+  const commas = text.includes(',') ? text.split(',').length - 1 : 0
+  const end = text.endsWith('%') ? text.length - 1 : text.length
+  const point = text.indexOf('.')
+  const whole = point < 0 ? end : point
+  return { signs, commas, digits: whole - signs - commas, decimals: point < 0 ? 0 : end - point - 1 }
 }
 
 /** The most places that the figures of a column take; nothing for a column that also holds other things. */
 export function mostPlaces(texts: Iterable<string>): Places | undefined {
   const most = { ...NONE }
   for (const text of texts) {
-    if (NOTHING.test(text)) continue
     const places = placesOf(text)
-    if (!places) return
-    for (const kind of Object.keys(most) as (keyof Places)[]) most[kind] = Math.max(most[kind], places[kind])
+    if (!places && !NOTHING.test(text)) return
+    if (!places) continue
+    most.signs = Math.max(most.signs, places.signs)
+    most.commas = Math.max(most.commas, places.commas)
+    most.digits = Math.max(most.digits, places.digits)
+    most.decimals = Math.max(most.decimals, places.decimals)
   }
   return most.digits ? most : undefined
 }
