@@ -216,16 +216,20 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   await expect(said(page)).toHaveText('审批成功')
   expect(house.calls('updateAuditType')).toHaveLength(2)
 
-  const bid = { targetId: 'ZB01', serviceId: 'zbsp' }
-  await open(page, 'approve/custom/BidManage-detail', bid)
-  house.fault('bidManage_approve', { delay: 2500, times: 1 })
+  await open(page, 'approve/custom/BidManage-list', { title: '公告审批', serviceId: 'zbsp' })
+  await rows.first().click()
+  await top(page).getByLabel('审批意见').fill('供应商不足三家')
+  house.fault('bidManage_approve', { refuse: '公告已撤回', delay: 3000, times: 1 })
   await button(page, '驳回').click()
   await page.goBack()
-  await open(page, 'approve/custom/BidManage-detail', bid)
+  await rows.first().click()
   await expect(top(page).getByText('附件：见下方按钮')).toBeVisible()
-  await expect(button(page, '同意')).toHaveCount(0)
-  await expect.poll(() => house.calls('bidManage_approve')[0].status).toBe(200)
-  await expect(button(page, '同意')).toHaveCount(0)
+  await expect(button(page, '驳回')).toHaveCount(0)
+  await expect(said(page)).toHaveText(/数控卧式车床采购招标公告：公告已撤回$/)
+  await expect(top(page).getByLabel('审批意见')).toHaveValue('供应商不足三家')
+  await button(page, '驳回').click()
+  await expect(button(page, '驳回')).toHaveCount(0)
+  expect(house.calls('bidManage_approve')).toHaveLength(2)
 })
 
 test('whoever leaves while several are decided is told how it went, and finds a fresh list', async ({
