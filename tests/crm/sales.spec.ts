@@ -178,6 +178,19 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await expect(top(page).getByRole('button', { name: /编辑|删除/ })).toHaveCount(0)
   await page.goBack()
   await expect(cards(page).first()).toContainText('新井#1')
+
+  // Whoever has left meanwhile isn't called away by a late answer.
+  const projectInfo = { crmProjectId: '3050', salesEmpId: '125104' }
+  await house.open(page, '/pages/crm/business/marketInfo/marketDetail', { projectInfo })
+  let answer = () => {}
+  house.fault(`${business}delCrmProjects`, { delay: new Promise<void>(done => (answer = done)) })
+  await tap(page, '删除')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.goBack()
+  await expect(cards(page).first()).toBeVisible()
+  answer()
+  await expect(said(page)).toHaveText('删除成功')
+  await expect(cards(page).first()).toContainText('新井#1')
 })
 
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {

@@ -9,6 +9,8 @@ const { crmLoginDigest, crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
 const { caches } = await import('./caches')
 const { knownCode } = await import('./choices')
+const { customerSections } = await import('./customerSections')
+const { handed } = await import('./handed')
 
 interface Sent {
   url: string
@@ -165,4 +167,19 @@ describe('the CRM helpers', () => {
     [crmUtil.fileTypeIcon('a'), 'unknown'],
     [crmUtil.getDateTimeStr(0, 'x'), null],
   ])('%s', (given, wanted) => expect(given).toBe(wanted))
+})
+
+describe('a customer’s flags', () => {
+  const word = (key: string) => customerSections.flatMap(({ fields }) => fields).find(field => field.key === key)!.word!
+  it.each([
+    ['{"countryRegion":null,"checkFlag":null,"lockStatus":null}', '国内 校验不通过 未锁定'],
+    ['{"countryRegion":"0","checkFlag":"0","lockStatus":"0"}', '国内 校验不通过 未锁定'],
+    ['{"countryRegion":"1","checkFlag":"1","lockStatus":"1"}', '国外 校验通过 锁定'],
+    ['{"countryRegion":"2","checkFlag":"2","lockStatus":"2"}', '未知 未校验 未知'],
+    ['{}', '未知 未校验 未知'],
+  ])('%s', (sent, words) => {
+    const customer = handed<Record<string, unknown>>(sent)
+    const keys = ['countryRegion', 'checkFlag', 'lockStatus']
+    expect(keys.map(key => word(key)(customer[key])).join(' ')).toBe(words)
+  })
 })
