@@ -107,6 +107,12 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await ok(page)
   await expect(offered(page)).toHaveText(['暂停', '备件申购', '完成'])
 
+  // What was requested for the repair and collected is entered already.
+  const parts = [
+    { bjname: '密封圈', bjtype: 'O20', bjnumber: 4 },
+    { bjname: '接头', bjtype: 'M16', bjnumber: 1 },
+  ]
+  house.fault('WxParamList', { reply: { returnCode: 0, bean: { states: 5 }, beans: parts } })
   await press(page, '完成')
   await choose(page, '故障归类', '清扫润滑')
   await top(page).getByPlaceholder('请输入处理措施').fill('更换密封圈')
@@ -114,7 +120,9 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await expect(said(page)).toHaveText('请输入原因分析！')
   await top(page).getByPlaceholder('请输入分析原因').fill('老化')
   await top(page).getByPlaceholder('请输入维修人员').fill('何维修、范维修')
-  await top(page).getByPlaceholder('名称', { exact: true }).fill('密封圈，垫片')
+  const names = top(page).getByPlaceholder('名称', { exact: true })
+  await expect(names).toHaveValue('密封圈,接头')
+  await names.fill('密封圈，垫片')
   house.fault('WB_repair_update', { refuse: '服务器忙', times: 1 })
   await press(page, '完成')
   await expect(said(page)).toHaveText('服务器忙')
@@ -128,7 +136,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
     analysisReason: '老化',
     repairEmplys: '何维修、范维修',
     faultSubType: '',
-    sparePartsLoss: '密封圈,垫片，，',
+    sparePartsLoss: '密封圈,垫片，O20,M16，4,1',
   })
   // Back on the list where he started, past the order itself.
   await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
@@ -138,6 +146,16 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await top(page).getByText('二号回路保压时压力下降').click()
   await expect(top(page).getByText('清扫润滑')).toBeVisible()
   await expect(offered(page)).toHaveCount(0)
+})
+
+test('whoever has left while an order is taken hears of it, and finds it as it is then', async ({ house, page }) => {
+  await openOrder(house, page, maintainer, '【B-001】')
+  house.fault('WB_repair_update', { delay: 1500, times: 1 })
+  await press(page, '接单')
+  await page.goBack()
+  await top(page).getByText('【B-001】').click()
+  await expect(said(page)).toHaveText('详情：接单成功')
+  await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
 })
 
 test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
