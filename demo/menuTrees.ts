@@ -143,4 +143,5 @@ export const names: Record<string, string> = {
   JYWZ: '经营完成情况',
   'count/chuchai.html': '出差申请',
   WSC_INOUT1: '委外发票超价审批',
+  SBWBBJSG: '备件申购',
 }

@@ -93,7 +93,7 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(head)).toHaveText('操作成功')
   expect(house.calls('BjAudit').at(-1)!.data).toMatchObject({ states: '3', verifier: '吕设备', verifierid: supervisor })
 
-  await house.open(purchase, '/pages/business/service/repacementSubscrib/repacementSubscribList')
+  await openButton(house, purchase, '备件申购')
   await request(purchase).click()
   await press(purchase, '通知领取')
   await expect(said(purchase)).toHaveText('操作成功')
@@ -204,7 +204,8 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   await decide('同意')
 
   // From the store, without a purchase.
-  await house.open(approver, '/pages/business/service/repacementSubscrib/repacementSubscribList')
+  await back(approver)
+  await openButton(house, approver, '备件申购')
   await request(approver).click()
   house.fault('BjAudit', { delay: 600, times: 1 })
   await top(approver).getByRole('button', { name: '已同意，点击通知领取' }).dblclick()
