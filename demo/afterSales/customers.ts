@@ -83,7 +83,8 @@ export function customers(demo: Demo) {
   demo.on('SHGL_customer_getList', call => ok(pageOf(sites, call, named(call.data.name))))
   demo.on('SHGL_customer_getDetail', ({ data }) => {
     const site = sites.find(data.cid)
-    return site ? ok.object(site) : refuse('客户不存在')
+    // Whoever asks for a site has its id already.
+    return site ? ok.object({ ...site, cid: undefined }) : refuse('客户不存在')
   })
   const erp = collection(erpCustomers, 'cdeptCode')
   demo.on('SHGL_getCustomerList', call => ok(pageOf(erp, call, named(call.data.name))))

@@ -101,14 +101,20 @@ test('the choices of a review lead to its buttons; a hand-over is passed by the 
   await offered('拒绝', '修改')
   await button(page, '拒绝').click()
   await expect(said(page)).toHaveText('请输入审核意见')
+  // A refusal names the company that was chosen last.
+  await opinion(page).fill('资料不全')
+  house.fault('submitWarrant', { refuse: '数据库忙', times: 1 })
+  await button(page, '拒绝').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  expect(decisions(house)).toMatchObject([{ state: '3', responseCompany: 'YY', auditOpinion: '资料不全' }])
   await top(page).getByRole('radio', { name: '是:' }).check()
-  await button(page, '传递').click()
+  await button(page, '传递').dblclick()
   const question = page.getByRole('dialog').filter({ hasText: '是否将该报修单传递给液压公司' })
   await question.getByRole('button', { name: '取消' }).click()
   await button(page, '传递').click()
   await question.getByRole('button', { name: '确定' }).click()
   await expect(said(page)).toHaveText('传递成功')
-  expect(decisions(house)).toMatchObject([{ state: '0', responseCompany: 'YY', afterSalePersonId: '' }])
+  expect(decisions(house).slice(1)).toMatchObject([{ state: '0', responseCompany: 'YY', afterSalePersonId: '' }])
 
   const other = await phoneOf('105109', '液压电控')
   await menu(house, other, '报修审核(液压)')
@@ -140,15 +146,18 @@ test('an order whose decision is under way can’t be decided again, and leaves 
   await menu(house, page, '报修审核(液压)')
   const cards = top(page).getByRole('article')
   await expect(cards).toHaveCount(3)
-  let answer = () => {}
-  house.fault('submitWarrant', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  let arrive = () => {}
+  const onItsWay = new Promise<void>(done => (arrive = done))
+  await page.route(/responseWarrantyBill/, route => onItsWay.then(() => route.continue()))
   await cards.first().click()
   await button(page, '拒绝').click()
-  await expect.poll(() => decisions(house)).toHaveLength(1)
   await page.goBack()
   await cards.first().click()
   await expect(top(page)).toHaveAttribute('data-route', /yybxshDetail/)
-  answer()
+  // Time enough to show the order as it was.
+  await page.waitForTimeout(500)
+  await expect(button(page, '拒绝')).toBeHidden()
+  arrive()
   await expect(top(page)).toContainText('已拒绝')
   await expect(button(page, '拒绝')).toBeHidden()
   await page.goBack()
@@ -216,6 +225,8 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
 
   await page.goBack()
   await menu(house, page, '现场解决')
+  const solved = { limit: '10', pageNumber: '1', fuzzyQuery: '', state: '5', isSceneOfSolve: '1' }
+  await expect.poll(() => house.calls('SHGLXCJJ_getData')[0]?.data).toMatchObject(solved)
   await top(page).getByRole('article').first().click()
   await expect(top(page).getByLabel('解决方案')).toHaveValue('更换密封圈。\n保压正常。')
   for (const text of ['来得及时', '一般', '100143-葛审核']) await expect(top(page)).toContainText(text)
@@ -272,6 +283,14 @@ test('27 orders come in three pages, the filter is the server’s, and one given
     afterSalePersonTel: '13800100142',
     afterSalePersonName: '潘工程',
   })
+
+  // To everybody else a waiting order is one that was handed in.
+  await expect(top(reviewer)).toHaveAttribute('data-route', /baoxiu_list/)
+  await reviewer.goBack()
+  await menu(house, reviewer, '反馈列表(全部)')
+  await expect(top(reviewer)).toContainText('反馈单(全部)')
+  await card(reviewer, '已提交').first().click()
+  await expect(top(reviewer)).toHaveAttribute('data-route', /feedback-detail$/)
 
   await page.goBack()
   await menu(house, page, '响应列表')
