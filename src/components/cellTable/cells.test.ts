@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mergeColumn, mergeRuns, toCells, type Cell } from './cells'
+import { blocksOf, mergeColumn, mergeRuns, toCells, type Cell } from './cells'
 
 // "A3" is a cell over three rows, "." a covered one.
 const drawn = (rows: Cell[][]) =>
@@ -33,4 +33,14 @@ test.each<[string, unknown[][], string[]]>([
 
 test('records become cells in the order of their fields', () => {
   expect(toCells([{ a: 1, b: 2 }], ['b', 'c', 'a'])).toEqual([[{ data: 2 }, { data: undefined }, { data: 1 }]])
+})
+
+test.each<[string, number[], string]>([
+  ['rows of their own', Array.from({ length: 20 }, (_, at) => at), '0-8 8-16 16-20'],
+  ['a cell over rows 6 to 11', [1, 2, 3, 4, 5, 6, 7, 7, 7, 7, 7, 7, 8], '0-12 12-13'],
+  ['one cell over all', Array(90).fill(1), '0-40 40-80 80-90'],
+])('blocks to draw: %s', (_, values, expected) => {
+  const rows = table(...values.map(value => [value]))
+  mergeColumn(rows)
+  expect(blocksOf(rows).map(({ from, to }) => `${from}-${to}`).join(' ')).toBe(expected) // prettier-ignore
 })

@@ -44,3 +44,23 @@ export function mergeRuns(rows: readonly Cell[][]) {
       else anchors[column] = cell
     }
 }
+
+/** Rows that are drawn together, and the most where merged cells hold them together. */
+const USUAL = 8
+const MOST = 40
+
+export interface Block {
+  from: number
+  to: number
+}
+
+/** The rows in blocks that can be drawn by themselves: no merged cell goes on into the next one if that can be helped. */
+export function blocksOf(rows: readonly Cell[][]) {
+  const blocks: Block[] = []
+  for (let from = 0, to = 0; from < rows.length; from = to) {
+    to = from + USUAL
+    while (to < Math.min(rows.length, from + MOST) && rows[to].some(({ hide }) => hide)) to++
+    blocks.push({ from, to: Math.min(to, rows.length) })
+  }
+  return blocks
+}

@@ -1,28 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useVirtualizer } from '@tanstack/vue-virtual'
 import { usePage } from '@/platform/pages'
-import type { Cell } from './cells'
+import { blocksOf, type Cell } from './cells'
 
-/** Rows that are drawn together, and the most where merged cells hold them together. */
-const USUAL = 8
-const MOST = 40
 const ROW_HEIGHT = 45
-
-export interface Block {
-  from: number
-  to: number
-}
-
-/** The rows in blocks that can be drawn by themselves: no merged cell goes on into the next one if that can be helped. */
-function blocksOf(rows: readonly Cell[][]) {
-  const blocks: Block[] = []
-  for (let from = 0, to = 0; from < rows.length; from = to) {
-    to = from + USUAL
-    while (to < Math.min(rows.length, from + MOST) && rows[to].some(({ hide }) => hide)) to++
-    blocks.push({ from, to: Math.min(to, rows.length) })
-  }
-  return blocks
-}
 
 /** Which rows of a long table are drawn: those in view at once, and soon those around them. */
 export function useRowWindow(rows: () => readonly Cell[][], scroller: Ref<HTMLElement | undefined>) {
