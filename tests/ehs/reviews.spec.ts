@@ -100,6 +100,14 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await tab(head, '未通过')
   await expect(lathe).toBeVisible()
   await expect(top(head).getByRole('article')).toHaveCount(1)
+  // A list goes on after its first ten.
+  const ten = Array.from({ length: 10 }, (_, at) => ({ auditId: `${at}`, riskName: `${at}号钻床` }))
+  house.fault('ehsInspectionLogGetAuditList', { reply: { code: 0, list: ten }, times: 1 })
+  await tab(head, '已通过')
+  await card(head, '9号钻床').scrollIntoViewIfNeeded()
+  await expect
+    .poll(() => house.calls('ehsInspectionLogGetAuditList').at(-1)!.params)
+    .toEqual({ userId: '100104', type: '2', rowStart: '10', rowEnd: '20' })
 
   const turner = await phoneOf('100109')
   await openButton(house, turner, ROUNDS, '我的巡检任务')

@@ -175,9 +175,20 @@ test('certificates are found by employee number, and health records can be read'
   await expect(top(page)).toContainText('噪声性听力损失')
 })
 
-test('the second company group has risk points of its own', async ({ house, page }) => {
+test('a decision reaches the second company group’s own server, also when its page was left', async ({
+  house,
+  page,
+}) => {
   await house.login(page, '105104', { company: '液压电控' })
   await openButton(house, page, SECOND_ROUNDS, '风险审核')
   await expect(card(page, '5号液压试验台')).toBeVisible()
-  expect(house.calls('get_list').map(({ server }) => server)).toEqual(['ehs2'])
+  house.fault('approvalRisk', { delay: 1500 })
+  await card(page, '5号液压试验台').getByRole('button', { name: '查看' }).click()
+  await button(page, '操作').click()
+  await page.getByRole('dialog', { name: '提交' }).getByRole('button', { name: '提交' }).click()
+  await page.goBack()
+  await expect(said(page)).toHaveText('操作成功')
+  await expect(card(page, '5号液压试验台')).toBeHidden()
+  await expect(cards(page)).toHaveCount(1)
+  expect(house.calls('approvalRisk').map(({ server }) => server)).toEqual(['ehs2'])
 })

@@ -8,4 +8,4 @@ export interface OccuHealthRecord {
   createTime: string
 }
 
-export const employeeOf = ({ userId, userName = '' }: OccuHealthRecord) => `${userId} - ${userName ?? ''}`
+export const employeeOf = ({ userId, userName }: OccuHealthRecord) => `${userId} - ${userName ?? ''}`
