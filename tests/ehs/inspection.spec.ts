@@ -367,6 +367,8 @@ test('the kind of a risk point decides what a finding is filed as', async ({ hou
   await scan(ROUNDS, 'FX1024', '安全带')
   await expect(top(page).getByRole('radio')).toHaveCount(2)
   await expect(top(page)).not.toContainText('物的不安全状态')
+  await found(page, '人的不安全行为')
+  await route(page, /wzlr_qoz$/)
 })
 
 test('special equipment: a finding is told before its form opens, and filed on the server in use', async ({

@@ -21,7 +21,7 @@ import { request } from '@/http/request'
 /** The possible results of an item: a violation, a hidden danger, or nothing. */
 export const [VIOLATION, DANGER, CLEAN] = ['USA', 'CHN', 'BRA']
 
-export const resultChoices = [
+const resultChoices = [
   { title: '人的不安全行为', value: VIOLATION },
   { title: '物的不安全状态', value: DANGER },
   { title: '已检查无隐患', value: CLEAN },
