@@ -1,5 +1,5 @@
 import { ref, reactive } from 'vue'
-import { whenChanged } from '@/components/action/changes'
+import { isChanging, whenChanged } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import { failureText, took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
@@ -22,7 +22,8 @@ export function useRequest(productId: string) {
     header.value = reply.bean
     lines.value = reply.beans ?? []
   })
-  onShow(loading.run)
+  // A change that is still under way brings them anew when it is answered.
+  onShow(() => void (isChanging(productId) || loading.run()))
   whenChanged(loading.run)
   return reactive({ productId, header, lines, loading })
 }
