@@ -3,7 +3,7 @@ import { choose, setDay } from '../fields'
 import { back, lines, sent, tapMenu, tapRow } from './tables'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
-const panel = { name: '筛选' }
+const panel = { name: '筛选', exact: true }
 
 test('an unknown report shows what the server sends; its rows open their records', async ({ house, page }) => {
   await house.login(page, '100001')

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { navBack } from '@/common/nav'
-import { useAction, useBusy, type ActionTools } from '@/components/action/useAction'
+import { useAction, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
@@ -47,17 +47,16 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
   let gone = false
   onUnload(() => (gone = true))
 
-  const calls = useBusy()
   /** Until the answer is there, no check page offers the item for another result. */
   const sending = (reply: Promise<EhsReply>) => {
     const inspected = item()
-    return calls.during(inspected ? changing(itemId(inspected), reply) : reply)
+    return inspected ? changing(itemId(inspected), reply) : reply
   }
 
   // Once something is filed, no step back leads to the form on which its item could be reported as clean.
   onBack(() => {
     const inspected = item()
-    if (!inspected || !(filed || calls.busy)) return
+    if (!inspected || !(filed || filing.busy)) return
     if (awaitsResult(inspected)) leaveItem()
     else backToEquipment()
     return true
@@ -93,6 +92,6 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     toCheckPage(inspected, kind)
     return refused
   }
-  const { run: subMit } = useAction(tijiao)
-  return { subMit, calls, closed }
+  const filing = useAction(tijiao)
+  return { filing, closed }
 }
