@@ -99,7 +99,7 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
     return checks.move(id, [2], 3) ? ok() : refuse('点检记录已结束')
   })
 
-  demo.on('WB_check_getList', call => {
+  const checksFor = (call: Call, fits: (check: SpotCheck) => boolean, show = shown) => {
     const state = equipment(call)
     const { machineId, checkStatus } = call.data
     return ok(
@@ -109,11 +109,13 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
         check =>
           (!machineId || check.machineId === machineId) &&
           (!checkStatus || String(check.checkStatus) === checkStatus) &&
-          inUnits(state, check.machineId, call.data),
-        check => shown(state, check),
+          inUnits(state, check.machineId, call.data) &&
+          fits(check),
+        check => show(state, check),
       ),
     )
-  })
+  }
+  demo.on('WB_check_getList', call => checksFor(call, () => true))
   demo.on('WB_check_getById', call => {
     const state = equipment(call)
     const check = state.checks.find(call.data.id)
@@ -123,22 +125,9 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
   // Those that weren't done, or found something.
   const isAbnormal = ({ checkStatus, results }: SpotCheck) =>
     checkStatus !== 3 || Object.values(results).some(({ equipmentStatus }) => equipmentStatus > 1)
-  demo.on('WB_excepCheck_getExcepList', call => {
-    const state = equipment(call)
-    const { machineId, checkStatus } = call.data
-    return ok(
-      pageOf(
-        state.checks,
-        call,
-        check =>
-          isAbnormal(check) &&
-          (!machineId || check.machineId === machineId) &&
-          (!checkStatus || String(check.checkStatus) === checkStatus) &&
-          inUnits(state, check.machineId, call.data),
-        check => ({ ...shown(state, check), id: undefined, ID: check.id }),
-      ),
-    )
-  })
+  demo.on('WB_excepCheck_getExcepList', call =>
+    checksFor(call, isAbnormal, (state, check) => Object.assign(shown(state, check), { id: undefined, ID: check.id })),
+  )
   for (const name of ['WB_excepCheck_msgPush', 'checkrecordmsgPush'] as const)
     demo.on(name, call => {
       const { machine, tell } = equipment(call)

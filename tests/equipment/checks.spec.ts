@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
 import { expect, said, test, top } from '../house'
-import { back, openButton, takePhoto } from './steps'
+import { back, choosePhoto, openButton, takePhoto } from './steps'
 
 const item = (page: Page, standard: string) => top(page).locator('article').filter({ hasText: standard })
 const judge = (of: Locator, verdict: '正常' | '异常') => of.getByRole('radio', { name: verdict }).click()
@@ -104,6 +104,18 @@ test('a machine is checked position by position, and goes on where it was left',
   await back(page)
   await openButton(house, page, '报修', '列表')
   await expect(top(page).getByText('接头漏油 & 油温 +20%')).toBeVisible()
+})
+
+test('nothing is sent while its photo is being read', async ({ house, page, phone }) => {
+  await phone(() => ({ images: { toDataUrl: () => new Promise(() => {}) } }))
+  await house.login(page)
+  await house.open(page, '/pages/business/service/equipment/check/check')
+  await top(page).getByText('B-002').click()
+  await judge(item(page, '防脱扣'), '正常')
+  await choosePhoto(page)
+  await judge(item(page, '无断丝'), '正常')
+  await expect(said(page)).toHaveText('照片处理中，请稍候')
+  expect(house.calls('WB_check_addResult')).toHaveLength(1)
 })
 
 test('a result whose answer got lost is taken once, also when another item came between', async ({ house, page }) => {

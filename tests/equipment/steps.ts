@@ -18,11 +18,15 @@ export async function openButton(house: House, page: Page, name: string, entry?:
 // Large enough to be made smaller where that is wanted.
 const buffer = png(1200, 4, x => [40, x % 256, 90])
 
-/** Takes a photo where the page asks for one; gives it as it was taken. */
-export async function takePhoto(page: Page) {
+export async function choosePhoto(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByRole('button', { name: /拍照$/ }).click()
   await (await chooser).setFiles([{ name: 'photo.png', mimeType: 'image/png', buffer }])
+}
+
+/** Takes a photo where the page asks for one; gives it as it was taken. */
+export async function takePhoto(page: Page) {
+  await choosePhoto(page)
   await expect(top(page).getByRole('button', { name: '查看照片1' })).toBeVisible()
   return buffer.toString('base64')
 }
