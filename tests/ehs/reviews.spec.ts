@@ -155,4 +155,17 @@ test('only the approver whom the settings name decides about a holiday', async (
   await button(approver, '同意').click()
   await expect(said(approver)).toHaveText('已同意')
   await expect(card(approver, '节假日延期')).toBeHidden()
+
+  // Taken without an answer, a decision isn't offered again.
+  await page.goBack()
+  await openButton(house, page, SECOND_ROUNDS, '节假日延期设置')
+  await setDay(page, '结束时间', last)
+  await ask('恭喜您,日期更改成功')
+  await tab(approver, '未审核')
+  house.fault('ehsInspectionLogReject', { lose: true, times: 1 })
+  await button(approver, '拒绝').click()
+  await expect(said(approver)).toHaveText('网络连接失败')
+  await expect(card(approver, '节假日延期')).toBeHidden()
+  await tab(approver, '未通过')
+  await expect(card(approver, '节假日延期')).toHaveCount(1)
 })
