@@ -6,6 +6,7 @@ import { handling } from './handling'
 import { inspections } from './inspections'
 import { ledger } from './ledger'
 import { past } from './past'
+import { permits } from './permits'
 import { reviews } from './reviews'
 import { riskAudits } from './riskAudits'
 import { riskCodes, sitePhotos } from './site'
@@ -27,6 +28,7 @@ export default function ehs(demo: Demo) {
     ledger(server, state, tasks)
     const audits = riskAudits(server, state, tasks)
     staffRecords(server, state)
+    const permitted = permits(server, state)
     // The ERP server counts for the first company group.
     if (server.second) return
     demo.count('WFZYH', waiting.records)
@@ -34,6 +36,7 @@ export default function ehs(demo: Demo) {
     demo.count('WDXJRW', userId => tasks.counts('risk', userId).noComplete)
     demo.count('JJRYQSQ', reviewed.extensions)
     demo.count('FXSH', audits.waiting)
+    demo.count('WDGWZF', permitted.waiting)
   })
   riskCodes(demo)
 }

@@ -1,0 +1,31 @@
+import { ref } from 'vue'
+import { useLoading } from '@/components/action/useAction'
+import { settled } from '@/areas/ehs/changes'
+import { failureText, took } from '@/http/outcome'
+import { bare } from '@/http/reply'
+import { request } from '@/http/request'
+import type { Permit, PermitForm, PermitHeader } from './records'
+
+/** One permit from the server; `then` loads what else its screen needs. */
+export function usePermit(then?: (permit: Permit) => Promise<void>) {
+  const permit = ref<Permit>()
+  let id = ''
+  const loading = useLoading(async () => {
+    await settled(id)
+    const header = await request('gwzy_getHighriskById', { id, num: 1 })
+    if (!took.unrefused(header)) return failureText(header)
+    const form = await request('gwzy_getHighriskById', { id, num: 2 })
+    if (!took.unrefused(form)) return failureText(form)
+    const came = { header: bare<PermitHeader>(header), form: bare<PermitForm>(form) }
+    await then?.(came)
+    permit.value = came
+  })
+  return {
+    permit,
+    loading,
+    load(permitId: string) {
+      id = permitId
+      return loading.run()
+    },
+  }
+}

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test'
+import { card, openButton, picture } from '../ehs/forms'
+import { choose } from '../fields'
+import { expect, said, test, top, type House } from '../house'
+
+const FIRST = '高危作业'
+const SECOND = '高危作业（液压）'
+
+const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+const tick = (page: Page, name: string) => top(page).getByText(name, { exact: true }).filter({ visible: true }).click()
+/** The duties that are read first. */
+const read = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+
+/** Somebody's own part of the work, from their own list. */
+async function turn(house: House, page: Page, work: string) {
+  await openButton(house, page, FIRST, '许可证审批')
+  await card(page, work).getByRole('button', { name: '审批' }).click()
+  await expect(top(page).getByText('基本信息')).toBeVisible()
+}
+const left = (page: Page) => expect(top(page)).toHaveAttribute('data-route', /GWZY_SPLIST/)
+
+test('a permit is applied for in four steps and goes through all hands until it is closed', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  test.slow()
+  const work = '储罐内壁补焊'
+  await house.login(page)
+  await openButton(house, page, FIRST, '申请高危作业许可证')
+  await read(page)
+  await tap(page, '下一步')
+  await expect(said(page)).toHaveText('请选择监护人')
+  await top(page).getByRole('radiogroup', { name: '监护人' }).getByText('本部门').click()
+  await tap(page, '监护人：请选择')
+  await choose(page, '部门', '机加工厂')
+  await choose(page, '工区', '车工工区')
+  await tap(page, '查询')
+  await top(page).getByRole('button', { name: '王整改' }).click()
+  await top(page).getByText('高空作业许可证').click()
+  await top(page).getByRole('radiogroup', { name: '作业等级' }).getByText('公司').click()
+  await choose(page, '作业高度', '5米')
+  await tap(page, '施工地点：请选择')
+  await tap(page, '确定')
+  await top(page).getByPlaceholder('请输入工作描述').fill(work)
+  await tap(page, '下一步')
+  await tick(page, '焊接')
+  await tap(page, '下一步')
+  await expect(said(page)).toHaveText('请上传焊接、火割图片!')
+  const photo = picture(90)
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('添加照片').filter({ visible: true }).click()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: photo })
+  await tick(page, '其他')
+  await top(page).getByPlaceholder('请输入其他类型').fill('气割')
+  await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
+  await tap(page, '下一步')
+  await tick(page, '高处坠落')
+  await tap(page, '下一步')
+  await tap(page, '提交')
+  await expect(said(page)).toHaveText('申请成功')
+  await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
+
+  expect(house.calls('addhighRiskImg').map(call => call.data)).toEqual([{ img: photo.toString('base64') }])
+  const [{ data, reply }, ...others] = house.calls('gwzy_submitApply')
+  expect([reply, others]).toEqual([1, []])
+  expect(data).toMatchObject({
+    applicantId: '100002',
+    guardianId: '100102',
+    guardianDeptId: '1000501',
+    partyTheThird: '2',
+    licenceLevel: '1',
+    type: '1',
+    jobCategory: '1',
+    workingHeight: '5',
+    // What was chosen for the guardian is where the next choice begins.
+    deptId: '1000501',
+    jobDescription: work,
+    welding: '1',
+    weldingImg: expect.stringMatching(/^permit-/),
+    hazardousWorkOther: '气割',
+    fallingHigh: '1',
+    trip: '2',
+    powerFailure: '2',
+  })
+  expect(data).not.toHaveProperty('hazardIdentificationOther')
+
+  const guardian = await phoneOf('100102')
+  await turn(house, guardian, work)
+  await read(guardian)
+  await expect(top(guardian).getByRole('button', { name: '退回' })).toHaveCount(0)
+  await tap(guardian, '同意')
+  await left(guardian)
+
+  const head = await phoneOf('100104')
+  await turn(house, head, work)
+  await read(head)
+  await tap(head, '同意')
+  await expect(said(head)).toHaveText('请指定安全员')
+  await choose(head, '安全员', '李安全')
+  await top(head).getByPlaceholder('请输入申请部门意见').fill('同意施工')
+  await tap(head, '同意')
+  await left(head)
+
+  const officer = await phoneOf('100101')
+  await turn(house, officer, work)
+  await read(officer)
+  await tap(officer, '危险工作类型')
+  await expect(top(officer).getByRole('button', { name: '查看照片1' }).filter({ visible: true })).toHaveCount(1)
+  await top(officer).getByPlaceholder('请输入退回原因(退回时填写)').fill('缺少灭火器')
+  await tap(officer, '退回')
+  await left(officer)
+
+  // The guardian reads why, and nobody is named twice.
+  await tap(guardian, '返回')
+  await turn(house, guardian, work)
+  await read(guardian)
+  await expect(top(guardian).getByRole('textbox', { name: '退回原因' })).toHaveValue('缺少灭火器')
+  await tap(guardian, '同意')
+  await left(guardian)
+  await tap(head, '返回')
+  await turn(house, head, work)
+  await read(head)
+  await expect(top(head).getByRole('button', { name: /^安全员：/ })).toHaveCount(0)
+  await tap(head, '同意')
+  await left(head)
+
+  await tap(officer, '返回')
+  await turn(house, officer, work)
+  await read(officer)
+  await tap(officer, '同意')
+  await expect(said(officer)).toHaveText('请选择是否有其他受影响方')
+  await top(officer).getByText('无', { exact: true }).last().click()
+  await tap(officer, '同意')
+  await left(officer)
+
+  await tap(head, '返回')
+  await turn(house, head, work)
+  await read(head)
+  await choose(head, '指定负责人', '李安全')
+  await tap(head, '同意')
+  await left(head)
+
+  for (const code of [6, 10]) {
+    await tap(officer, '返回')
+    await turn(house, officer, work)
+    await read(officer)
+    await top(officer).getByPlaceholder('请输入安环部意见').fill(`意见${code}`)
+    await tap(officer, '同意')
+    await left(officer)
+  }
+  await turn(house, page, work)
+  await tap(page, '申请结束')
+  await left(page)
+  await tap(guardian, '返回')
+  await turn(house, guardian, work)
+  await tap(guardian, '同意')
+  await left(guardian)
+  await tap(officer, '返回')
+  await turn(house, officer, work)
+  await tap(officer, '关闭许可证')
+  await left(officer)
+
+  const sent = house.calls('updateHighRisk').map(call => [call.data.status, call.reply])
+  expect(sent).toEqual(['1', '2', '19', '1', '2', '3', '5', '10', '10', '7', '8', '11'].map(status => [status, 1]))
+  expect(house.calls('updateHighRisk')[9].data.constructionEndTime).toBe('不选择时间则申请结束高危作业')
+})
+
+test('whoever has the right makes a permit void with a reason and a photo', async ({ house, page, phoneOf }) => {
+  await house.login(page, '100101')
+  await openButton(house, page, FIRST, '高危作业列表')
+  const cards = top(page).getByRole('article')
+  await expect(cards).toHaveCount(3)
+  await cards.nth(1).click()
+  await expect(top(page).getByText('进度详情')).toBeVisible()
+
+  house.fault('updateHighRiskToVoid', { reply: 0, times: 1 })
+  for (const answer of ['refused', 'taken']) {
+    await tap(page, '作废许可证')
+    await page.getByRole('alertdialog').getByRole('textbox').fill('天气变化')
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('alertdialog').getByRole('button', { name: '作废' }).click()
+    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: picture(30) })
+    if (answer === 'refused') await expect(said(page)).toHaveText('请求失败')
+  }
+  await expect(top(page)).toHaveAttribute('data-route', /task-list$/)
+  expect(house.calls('updateHighRiskToVoid').at(-1)).toMatchObject({
+    reply: 1,
+    data: { cancellationReason: '天气变化', cancellationReasonImgUrl: picture(30).toString('base64') },
+  })
+
+  const applicant = await phoneOf('100109')
+  await openButton(house, applicant, FIRST, '高危作业列表')
+  await top(applicant).getByRole('article').first().click()
+  await expect(top(applicant).getByText('进度详情')).toBeVisible()
+  await expect(top(applicant).getByRole('button', { name: '作废许可证' })).toHaveCount(0)
+})
+
+test('the short application of the second company group stays on its own server', async ({ house, page }) => {
+  await house.login(page)
+  await openButton(house, page, SECOND, '高危作业申请')
+  await choose(page, '作业类型', '吊装作业')
+  await top(page).getByPlaceholder('请填写作业位置').fill('装配车间 2 号行车')
+  await tap(page, '提交')
+  await expect(said(page)).toHaveText('添加成功')
+  await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
+  expect(house.calls('submit_apply').map(({ server, data }) => [server, data])).toEqual([
+    ['ehs2', { typeid: '564', address: '装配车间 2 号行车', employeeno: '100002' }],
+  ])
+})
