@@ -79,6 +79,9 @@ test('a fault is reported for the machine whose number stands in the box', async
   await ok(page)
   await expect(top(page).getByText('【B-001】')).toBeVisible()
   await expect(top(page).getByText('【B-002】')).toBeHidden()
+  // From the report to the end, not to now.
+  await tab(page, '已完成')
+  await expect(top(page).getByText('31.42小时')).toBeVisible()
 })
 
 test('a repair is taken, stopped, continued, delayed and completed', async ({ house, page }) => {
@@ -150,10 +153,17 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
 
 test('whoever has left while an order is taken hears of it, and finds it as it is then', async ({ house, page }) => {
   await openOrder(house, page, maintainer, '【B-001】')
-  house.fault('WB_repair_update', { delay: 1500, times: 1 })
+  let answer = () => {}
+  house.fault('WB_repair_update', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await press(page, '接单')
   await page.goBack()
+  const loaded = house.calls('WB_repair_detail').length
   await top(page).getByText('【B-001】').click()
+  await expect(top(page)).toHaveAttribute('data-route', /repair\/detail/)
+  // Until the answer is there nobody knows what can be done with it.
+  await page.waitForTimeout(500)
+  expect(house.calls('WB_repair_detail')).toHaveLength(loaded)
+  answer()
   await expect(said(page)).toHaveText('详情：接单成功')
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
 })
