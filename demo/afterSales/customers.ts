@@ -51,7 +51,7 @@ const fields = [
   'descentTime',
   'testExploitTime',
 ] as const
-type Site = Record<(typeof fields)[number] | 'cid' | 'updateTime', string>
+export type Site = Record<(typeof fields)[number] | 'cid' | 'updateTime', string>
 
 /** The sites of the mines that were written down; the last two mines are still missing. */
 export function customers(demo: Demo) {

@@ -2,12 +2,14 @@
 import type { Demo } from '../kit'
 import { bindings } from './bindings'
 import { customers } from './customers'
+import { feedbacks } from './feedbacks'
 import { mine } from './mine'
 import { repairOrders } from './orders'
 
 export default function afterSales(demo: Demo) {
-  customers(demo)
+  const sites = customers(demo)
   const orders = repairOrders(demo)
   mine(demo, orders)
+  feedbacks(demo, orders, sites)
   bindings(demo)
 }

@@ -6,6 +6,8 @@ import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vu
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { request, type ErpReply } from '@/http/request'
 import type { AfterSalesCustomer } from './customers'
+import type { FeedbackRow } from './feedback'
+import { feedbackRows, openFeedback } from './feedbackRows'
 import { joined, stateChoices, stateText, type WarrantyBill } from './orders'
 
 export interface AfterSalesListConfig<Row extends object = any> {
@@ -17,6 +19,14 @@ export interface AfterSalesListConfig<Row extends object = any> {
   operations?: CardButton<Row>[]
   open?(record: Row): void
   add?(): void
+  /** Sent right from the card, after a question. */
+  change?: {
+    name: string
+    when(record: Row): boolean
+    question: string
+    idOf(record: Row): string
+    send(record: Row): Promise<ErpReply>
+  }
 }
 
 const folder = '/pages/business/service/shouHou'
@@ -92,4 +102,58 @@ const SHGLXCJJ: AfterSalesListConfig<WarrantyBill> = {
   open: ({ warrantyBillId: wId }) => navTo(route(`${folder}/xcjj-detail`, { wId })),
 }
 
-export const afterSalesLists: Record<string, AfterSalesListConfig | undefined> = { khlb, xylb, cylbAll, SHGLXCJJ }
+// Quality feedbacks
+
+const toEdit = ({ EID: eid, transNo }: FeedbackRow, audStatus?: 'M') =>
+  openFeedback({ type: 'edit', eid, transNo, audStatus })
+
+const ycfk: AfterSalesListConfig<FeedbackRow> = {
+  pageTitle: '异常列表',
+  load: (page, { fuzzyQuery = '' }) => request('SHGL_getExceptionInfoList', { ...page, fuzzyQuery }),
+  filterList: [searchOf('客户姓名|支架型号|负责人')],
+  rows: [
+    { label: '区域名称：', value: 'areaName' },
+    { label: '客户名称：', value: 'CUSTOMER_NAME' },
+    { label: '支架型号：', value: 'BRACKET_TYPE' },
+    { label: '负责人：', value: 'NAME' },
+    { label: '传递单号：', value: 'transNo' },
+  ],
+  operations: [{ name: '修改', when: ({ AUD_STATUS }) => AUD_STATUS === 'U', open: record => toEdit(record) }],
+  change: {
+    name: '提交审核',
+    when: ({ AUD_STATUS }) => AUD_STATUS === 'U',
+    question: '提交之后无法再进行修改，您确定提交审核？',
+    idOf: ({ EID }) => EID,
+    send: ({ EID: eid, WARRANTY_BILL_ID: wId }) => request('SHGL_ycfk_saveVerify', { eid, wId, audStatus: 'M' }),
+  },
+  open: ({ EID: eid }) => openFeedback({ type: 'look', eid }),
+  add: () => openFeedback({ type: 'add' }),
+}
+
+const QUJL: AfterSalesListConfig<FeedbackRow> = {
+  pageTitle: '异常反馈审核列表',
+  load: (page, { fuzzyQuery = '', transNo = '' }) =>
+    request('SHGL_getExceptionInfoList', {
+      ...page,
+      fuzzyQuery,
+      transNo,
+      audStatus: 'M',
+      userCode: getApp().getGlobalData().userId,
+    }),
+  filterList: [
+    searchOf('客户姓名/支架型号'),
+    { type: 'input', title: '传递单号', plac: '请输入传递单号', key: 'transNo' },
+  ],
+  rows: feedbackRows,
+  operations: [{ name: '修改', when: ({ AUD_STATUS }) => AUD_STATUS === 'M', open: record => toEdit(record, 'M') }],
+  open: ({ EID: eid, afterSalePersionId }) => openFeedback({ type: 'approval', eid, afterSalePersionId, isManage: 1 }),
+}
+
+export const afterSalesLists: Record<string, AfterSalesListConfig | undefined> = {
+  khlb,
+  xylb,
+  cylbAll,
+  SHGLXCJJ,
+  ycfk,
+  QUJL,
+}

@@ -1,0 +1,78 @@
+import { settled } from '@/components/action/changes'
+import { useForm, type Check } from '@/components/formRows/useForm'
+import { useList } from '@/components/formRows/useList'
+import { erpBeans, took } from '@/http/outcome'
+import { request, type ErpReply } from '@/http/request'
+import {
+  noCustomer,
+  noReport,
+  only,
+  type Feedback,
+  type FeedbackCustomer,
+  type FeedbackPicture,
+  type Report,
+} from './feedback'
+import type { WarrantyBill } from './orders'
+
+/** These calls have no word for success. */
+const rows = <Row>(reply: ErpReply<Row>) => (took.state(reply) ? (reply.beans ?? []) : undefined)
+
+const start = () => ({
+  ...noReport(),
+  ...noCustomer(),
+  attachments: [] as FeedbackPicture[],
+  /** Not sent yet. */
+  photos: [] as string[],
+  /** What the reviewer says of it. */
+  isOld: '',
+})
+export type FeedbackForm = ReturnType<typeof start>
+
+const reportKeys = Object.keys(noReport()) as (keyof Report)[]
+export const customerKeys = Object.keys(noCustomer()) as (keyof FeedbackCustomer)[]
+
+/** What there is of some fields; the others stay as they are. */
+export const given = <Data extends object>(data: Data, keys: readonly (keyof Data)[]) =>
+  Object.fromEntries(keys.filter(key => data[key] != null && data[key] !== '').map(key => [key, data[key]]))
+
+/** A feedback from the server, with its customer, its pictures and the repair orders that name its support. */
+export function useFeedback(checks: readonly Check<Feedback>[] = []) {
+  const form = useForm(start, checks)
+  const { data } = form
+  const record = useList((reply: ErpReply<Report & { transNo: string }>) =>
+    took.state(reply) && reply.bean ? [reply.bean as Report & { transNo: string }] : undefined,
+  )
+  const customer = useList<FeedbackCustomer & { CDEPT_NAME?: string }>(rows)
+  const pictures = useList<FeedbackPicture>(rows)
+  const orders = useList<WarrantyBill>(rows)
+
+  const loadPictures = (eid: string) =>
+    pictures.load(
+      () => request('SHGL_queryAttachment', { eid }),
+      found => {
+        data.attachments = found.map(one => ({ ...one, imgageUrl: one.imgageUrl.replace(/[\r\n]/g, '') }))
+      },
+    )
+
+  async function load(eid: string, came?: (transNo: string) => void) {
+    await settled(eid)
+    record.load(
+      () => request('getfcfyDetailById', { eid }),
+      ([found]) => {
+        Object.assign(data, only(found, reportKeys), { itemS: found.itemS ?? [], imgs: found.imgs ?? [] })
+        came?.(found.transNo)
+      },
+    )
+    customer.load(
+      () => request('getUserInfo', { eid }),
+      ([found = noCustomer()]) =>
+        Object.assign(data, only(found, customerKeys), { emulsionConcentration: found.emulsionConcentration || '0' }),
+    )
+    loadPictures(eid)
+    orders.load(() => request('getWarningInfo'))
+  }
+  return { form, record, customer, pictures, orders, load, loadPictures }
+}
+
+/** The engineer's own orders that have no feedback yet. */
+export const openOrders = (reply: ErpReply<WarrantyBill>) => erpBeans(reply)?.filter(({ bracketType }) => bracketType)

@@ -1,0 +1,145 @@
+import type { Page } from '@playwright/test'
+import { addPhotos, openButton, picture, thumbnails } from '../ehs/forms'
+import { choose } from '../fields'
+import { expect, said, test, top, type House } from '../house'
+
+const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
+const field = (page: Page, name: string) => top(page).getByLabel(name, { exact: true })
+
+async function chooseLevel(page: Page, level: string) {
+  await top(page)
+    .getByRole('button', { name: /^问题等级：/ })
+    .click()
+  await button(page, '已查阅').click()
+  await choose(top(page), '问题等级', level)
+}
+
+test('a feedback keeps its draft, is filed once though its upload fails, and becomes valid after a refusal', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  await house.login(page, '100141')
+  await menu(house, page, '响应列表')
+  await card(page, '已到场').last().click()
+  await top(page).getByRole('radio', { name: '否' }).check()
+  await button(page, '反馈').click()
+  const id = house.calls('SHGL_cylb_getById').at(-1)!.data.warrantyBillId
+  await expect(top(page)).toContainText('提交反馈单')
+  await expect(field(page, '合同数量')).not.toHaveValue('')
+
+  await chooseLevel(page, 'B')
+  await expect(top(page)).toContainText('(2)一般缺陷')
+  await field(page, '施工号').focus()
+  await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
+  await field(page, '施工号').fill('Z25-001A')
+  await field(page, '工作面').fill('12号 & 东翼')
+  await field(page, '问题描述').fill('镀层起泡')
+  await button(page, '添加问题').click()
+  await field(page, '问题描述').last().fill('多余')
+  await button(page, '添加问题').click()
+  await field(page, '问题描述').last().fill('胶管爆裂')
+  await choose(top(page).getByRole('region', { name: '问题3' }), '质量问题类型', '其他')
+  await button(page, '删除问题2').click()
+  await page.goBack()
+  await top(page).getByRole('radio', { name: '否' }).check()
+  await button(page, '反馈').click()
+  await expect(field(page, '施工号')).toHaveValue('Z25-001A')
+  await expect(field(page, '工作面')).toHaveValue('12号 & 东翼')
+  await button(page, '保存').click()
+  await expect(said(page)).toHaveText('请输入解决措施描述')
+  await field(page, '备注').fill('更换立柱')
+  await addPhotos(page, [picture(10), picture(90)])
+  await expect(thumbnails(page)).toHaveCount(2)
+
+  house.fault('/erp/qozweb/app/ExceptionInfo/doUpload', { status: 500, times: 1 })
+  await button(page, '保存').click()
+  await expect(said(page)).toHaveText('上传失败~')
+  await field(page, '备注').fill('更换立柱，试压')
+  await button(page, '保存').click()
+  await expect(top(page)).toHaveAttribute('data-route', /response-detail$/)
+  await expect(button(page, '反馈')).toBeHidden()
+
+  const [added, ...more] = house.calls('SHGL_ycfk_add')
+  expect(more).toEqual([])
+  expect(added.data).toMatchObject({
+    warrantyBillId: id,
+    audStatus: 'U',
+    workingFace: '12号 & 东翼',
+    defectGrade: '(2)一般缺陷',
+    itemS: [{ description: '镀层起泡' }, { description: '胶管爆裂' }],
+  })
+  expect(house.calls('SHGL_ycfk_update').map(({ data }) => data.solutionRemark)).toEqual(['更换立柱，试压'])
+  const uploads = house.calls('/erp/qozweb/app/ExceptionInfo/doUpload')
+  const { eid, transNo } = (added.reply as { bean: { eid: string; transNo: string } }).bean
+  expect(uploads.at(-1)!.data.eid).toBe(transNo)
+  expect(uploads.at(-1)!.files.map(({ field }) => field)).toEqual(['0', '1'])
+
+  // The next one begins without a draft, and not with this order.
+  await page.goBack()
+  await page.goBack()
+  await menu(house, page, '异常反馈')
+  await button(page, '添加').click()
+  await expect(field(page, '合同数量')).not.toHaveValue('')
+  await expect(field(page, '施工号')).toHaveValue('')
+  await expect(field(page, '备注')).toHaveValue('')
+  const open = house.calls('SHGL_ycfk_getUnFeedBackOfAll').at(-1)!.reply as { beans: { warrantyBillId: string }[] }
+  expect(open.beans.map(({ warrantyBillId }) => warrantyBillId)).not.toContain(id)
+  await page.goBack()
+  const mine = card(page, transNo)
+  await mine.getByRole('button', { name: '提交审核' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('提交成功')
+  await expect(mine.getByRole('button')).toHaveCount(0)
+
+  const manager = await phoneOf('100144')
+  const decide = async (who: Page, decision: string) => {
+    await card(who, '苏工程').first().click()
+    await button(who, decision).click()
+    await button(who, '确定').click()
+    await expect(top(who)).not.toHaveAttribute('data-route', /abnormal-detail/)
+  }
+  await menu(house, manager, '异常反馈审核（经理）')
+  await decide(manager, '拒绝')
+  expect(house.calls('yhfksh_updateAudit').at(-1)!.data).toMatchObject({ eid, transNo, audStatus: 'U' })
+
+  // What was corrected goes along with the submission, also when it wasn't saved before.
+  await page.goBack()
+  await menu(house, page, '异常反馈')
+  await mine.getByRole('button', { name: '修改' }).click()
+  await expect(thumbnails(page)).toHaveCount(2)
+  await field(page, '施工号').focus()
+  await expect(field(page, '施工号')).toHaveValue('Z25-001A')
+  await field(page, '商务影响').fill('无')
+  house.fault('SHGL_ycfk_deleteImg', { refuse: '附件已锁定', times: 1 })
+  for (const [text, left] of [
+    ['附件已锁定', 2],
+    ['删除成功', 1],
+  ] as const) {
+    await button(page, '删除照片1').click()
+    await button(page, '确定').click()
+    await expect(said(page)).toHaveText(text)
+    await expect(thumbnails(page)).toHaveCount(left)
+  }
+  await button(page, '提交').click()
+  await button(page, '确定').click()
+  await expect(top(page)).toContainText('已提交审核')
+  expect(house.calls('SHGL_ycfk_update')).toHaveLength(2)
+  await button(page, '确定').click()
+
+  await manager.goBack()
+  await menu(house, manager, '异常反馈审核（经理）')
+  await decide(manager, '通过')
+  const reviewer = await phoneOf('100143')
+  await menu(house, reviewer, '异常反馈审核')
+  await decide(reviewer, '通过')
+  expect(house.calls('yhfksh_updateAudit').at(-1)!.data).toMatchObject({ eid, audStatus: 'Y', isOldOrder: '' })
+  await reviewer.goBack()
+  await menu(house, reviewer, '有效反馈(B级)')
+  await expect(top(reviewer).getByRole('article').first()).toContainText('苏工程')
+  const valid = house.calls('SHGL_getExceptionInfoList').at(-1)!
+  expect(valid.data).toMatchObject({ problemLevel: 'A,B', audStatus: 'Y', isOldOrder: '0' })
+  expect((valid.reply as { beans: { EID: string }[] }).beans.map(({ EID }) => EID)).toContain(eid)
+})
