@@ -92,10 +92,21 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await expect(said(head)).toHaveText('已拒绝转移')
   expect(house.calls('ehsInspectionLogRefuse').at(-1)!.params.rejectCause).toBe(reason)
   await expect(lathe).toBeHidden()
+  const agree = card(head, '高处检修作业').getByRole('button', { name: '同意' })
+  const failures = [
+    [{ refuse: '系统维护中' }, '系统维护中'],
+    [{ drop: true }, '网络连接失败'],
+  ] as const
+  for (const [fault, answer] of failures) {
+    house.fault('ehsInspectionLogAuditConsent', fault)
+    await agree.click()
+    await expect(said(head)).toHaveText(answer)
+  }
+  const before = house.calls('ehsInspectionLogAuditConsent').length
   house.fault('ehsInspectionLogAuditConsent', { delay: 800, times: 1 })
-  await card(head, '高处检修作业').getByRole('button', { name: '同意' }).dblclick()
+  await agree.dblclick()
   await expect(said(head)).toHaveText('已同意转移')
-  expect(house.calls('ehsInspectionLogAuditConsent')).toHaveLength(1)
+  expect(house.calls('ehsInspectionLogAuditConsent')).toHaveLength(before + 1)
   await expect(top(head).getByText('暂无数据')).toBeVisible()
   await tab(head, '未通过')
   await expect(lathe).toBeVisible()
