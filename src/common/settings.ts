@@ -48,6 +48,8 @@ export interface AppSettings {
   hazardSourceClassificationId: string
   /** The telephone numbers of the department behind the app, "/" between them. */
   contactPhones: string
+  /** The landline of the dormitory's office. */
+  dormitoryPhone: string
 
   /** Other servers' roots with the path under which ours forwards to them; filled in by the server. */
   forwarded?: Record<string, string>
@@ -97,4 +99,5 @@ export const defaultSettings: AppSettings = {
   holidayApproverEmpNo: '',
   hazardSourceClassificationId: '34d63f1c51084d10beddcacec2a6a190',
   contactPhones: '0351-5550100/0351-5550101',
+  dormitoryPhone: '0351-5550123',
 }

@@ -1,0 +1,80 @@
+// Deposits, and those that are on their way back to a bank card.
+import type { CashDepositRecord, ErpDepositInfo, RefundRecord } from '../../src/areas/dormitory/refunds'
+import { byCompany, collection, daysAgo, ok, refuse, unitName, type Call, type Demo } from '../kit'
+
+export const idOf = (employeeNo: string) => `1401051990${employeeNo}27`.padEnd(18, '1').slice(0, 18)
+export const cardOf = (employeeNo: string) => `6222020502${employeeNo}336`
+
+export function refunds(demo: Demo) {
+  const filed = byCompany(() => collection<RefundRecord & { id: string }>([], 'id'))
+  const isFiled = (call: Call, paymentId: string) => filed(call).rows.some(refund => refund.paymentId === paymentId)
+
+  const paidInApp = ['100002', '100109'].map((userCode, at): ErpDepositInfo => {
+    const { name, deptNo } = demo.person(userCode)!
+    return {
+      userName: name,
+      userCode,
+      deptName: unitName(deptNo),
+      deptCode: deptNo,
+      refundAmount: '500',
+      idNumber: idOf(userCode),
+      orderNubmer: cardOf(userCode),
+      checkIn: daysAgo(400 + at),
+      paymentId: `${2600301 + at}`,
+      paymentType: '2',
+    }
+  })
+  const paidInCash = ['100110', '105110'].map((userCode, at): CashDepositRecord => {
+    const { name, deptNo, officeTel } = demo.person(userCode)!
+    return {
+      id: `${71 + at}`,
+      paymentId: `X${2100 + at}`,
+      userCode,
+      userName: name,
+      deptName: unitName(deptNo),
+      roomNo: '3-305',
+      bedNo: `${at + 1}`,
+      idCard: idOf(userCode),
+      rzDate: daysAgo(1500 + at),
+      telephone: officeTel,
+      yhNumber: cardOf(userCode),
+      bank: '工商银行禾杉岭支行',
+      beFrom: '历史押金',
+      confirmState: '1',
+    }
+  })
+
+  demo.on('getCheckoutRefund', call => {
+    const deposit = paidInApp.find(({ userCode }) => userCode === call.data.userCode)
+    if (!deposit || isFiled(call, deposit.paymentId)) return refuse('没有可退的宿舍押金')
+    return ok.object(deposit)
+  })
+  demo.on('getByUserCode', call => {
+    const deposit = paidInCash.find(({ userCode }) => userCode === call.data.userCode)
+    if (!deposit || isFiled(call, deposit.paymentId) || isFiled(call, deposit.id)) return refuse('未查询到现金押金信息')
+    return ok.bean(deposit)
+  })
+
+  const file = (call: Call) => {
+    const refund = call.data as RefundRecord
+    if (isFiled(call, refund.paymentId!)) return refuse('该押金已申请退款')
+    filed(call).save(refund)
+    return ok({ returnMessage: '退款申请已提交，请等待审批' })
+  }
+  demo.on('insertBapuAppRefundHistory', file)
+  demo.on('insertSxyjAudit', file)
+
+  // Cards are reissued elsewhere; their refunds only wait here for the finance department.
+  demo.on('getUnCheckoutConfirm', () =>
+    ok.beans(
+      ['100102', '100110'].map((userCode, at) => {
+        const { name: userName, deptNo: deptCode } = demo.person(userCode)!
+        const person = { userName, deptName: unitName(deptCode), deptCode }
+        return { ...person, addOne: at + 1, refundAmount: '20', refundTypeIpt: '补卡退款', billNo: `BK26${31 + at}` }
+      }),
+    ),
+  )
+  return { file, isFiled }
+}
+
+export type RefundDesk = ReturnType<typeof refunds>

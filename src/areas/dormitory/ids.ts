@@ -1,0 +1,3 @@
+/** An identity number as screens show it: both its ends, so many letters each, and stars between them. */
+export const maskedId = (id: string | undefined, shown: number, stars: number) =>
+  id && id.slice(0, shown) + '*'.repeat(stars) + id.slice(-shown)

@@ -1,0 +1,61 @@
+import { choose } from '../fields'
+import { expect, said, test, top } from '../house'
+import { line, press } from './steps'
+
+const xianjin = '/pages/business/service/xianjin/'
+
+test('a new resident is confirmed, gets a bed and is registered', async ({ house, page }) => {
+  await house.login(page, '100121')
+  await house.open(page, `${xianjin}xygRz_qr/xygRz_qr`)
+  for (const name of ['喻学徒', '袁学徒']) {
+    await expect(top(page).getByText(name)).toBeVisible()
+    await press(page, '去确认')
+    await expect(said(page)).toHaveText('请选择一行信息')
+    await top(page).getByText(name).click()
+    await press(page, '去确认')
+    await expect(line(page, '租金金额')).toHaveText('450')
+    await press(page, '确认')
+    await expect(top(page).getByText(name)).toBeHidden()
+  }
+  expect(house.calls('qr_rz')[0].data).toMatchObject({
+    payType: '2',
+    billNo: 'RZ26101',
+    userCode: '100114',
+    draweeName: '喻学徒',
+    paymentMoney: '950',
+    rentDays: '90',
+  })
+
+  await house.open(page, `${xianjin}xrz_dj/xrz_dj`)
+  await top(page).getByText('喻学徒').click()
+  await press(page, '去确认')
+  await expect(line(page, '入住人员')).toHaveText('喻学徒')
+  await press(page, '确认')
+  await expect(said(page)).toHaveText('请选择房间号和床位号')
+  await choose(top(page), '房间号-床位号', '房间号:3-306/床位号:2')
+  await press(page, '确认')
+  await expect(top(page).getByText('袁学徒')).toBeVisible()
+  await expect(top(page).getByText('喻学徒')).toBeHidden()
+  expect(house.calls('insertDormRegister').at(-1)!.data).toMatchObject({
+    billNo: 'RZ26101',
+    roomno: '3-306',
+    bednumber: '2',
+    sex: 'M',
+    deposit: '500',
+    beddingfee: '300',
+    userid: '100114',
+  })
+  // The next one isn't registered under the last one's number.
+  await press(page, '去确认')
+  await expect(said(page)).toHaveText('请选择一行信息')
+})
+
+test('the refund of a reissued card is chosen from a table', async ({ house, page }) => {
+  await house.login(page, '100108')
+  await house.open(page, `${xianjin}bktk_caiwu/bktk_caiwu`)
+  await press(page, '确认')
+  await expect(said(page)).toHaveText('请选择一行信息')
+  await top(page).getByText('王整改').click()
+  await press(page, '确认')
+  await expect(top(page)).toHaveAttribute('data-route', /bktk_caiwuDetail$/)
+})
