@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { lineStepsAt, movesFrom, RequestState, stateOf, type Stage } from './requests'
+import { lineStepsAt, movesFrom, RequestState, stateOf, type SparePart, type Stage } from './requests'
+import { usePart } from './usePart'
 
 const { submitted, agreed, refused, buying, ready, collected, passed, returned } = RequestState
 const states = [undefined, submitted, passed, returned, refused, agreed, buying, ready, collected]
@@ -35,4 +36,13 @@ test.each<[Stage, string[], string[]]>([
 
 test('states come as numbers, as texts, or not at all', () => {
   expect([4, '4', 0, '0', '', null, undefined].map(stateOf)).toEqual([4, 4, 0, 0, undefined, undefined, undefined])
+})
+
+test.each<[boolean, Partial<SparePart>]>([
+  [true, { bjname: '轴承', bjtype: '6206', bjnumber: '0' }],
+  [false, { bjname: '轴承', bjtype: '', bjnumber: '2' }],
+  // The server left it out.
+  [false, { bjname: '轴承', bjnumber: '2' }],
+])('a part is complete: %s', (complete, part) => {
+  expect(usePart(() => part as SparePart).isComplete()).toBe(complete)
 })

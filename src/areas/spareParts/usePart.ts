@@ -13,7 +13,7 @@ export function usePart(start: () => SparePart = () => ({ bjname: '', bjtype: ''
     marked,
     isComplete() {
       const { bjname, bjnumber, bjtype } = form.data
-      marked.value = [bjname, bjnumber, bjtype].some(value => value === '')
+      marked.value = [bjname, bjnumber, bjtype].some(value => !value)
       return !marked.value
     },
   }
