@@ -205,6 +205,7 @@ export function permits(server: EhsServer, state: EhsState) {
   const firmName = (id?: string) => outsiders.find(firm => firm.id === id)?.companyName ?? ''
 
   server.on('gwzy_initSelect', ({ params }) => ({ userId: params.userId, userName: nameOf(params.userId) }))
+  server.on('get_jianhu', () => outsiders)
   server.on('selectParentAndChildById', ({ params }) => state.below(person(params.userId)?.path[0] ?? '1'))
   server.on('queryUserDept', ({ params }) =>
     people.filter(({ path }) => path.includes(params.selectId)).map(({ userId, userName }) => ({ userId, userName })),

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { card, openButton, picture } from '../ehs/forms'
-import { choose } from '../fields'
+import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
 
 const FIRST = '高危作业'
@@ -37,6 +37,12 @@ test('a permit is applied for in four steps and goes through all hands until it 
   await choose(page, '工区', '车工工区')
   await tap(page, '查询')
   await top(page).getByRole('button', { name: '王整改' }).click()
+  // Looking for somebody else without choosing anybody changes nothing.
+  await tap(page, '监护人：王整改')
+  await choose(page, '工区', '铣工工区')
+  await tap(page, '查询')
+  await expect(top(page).getByRole('button', { name: '韩铣工' })).toBeVisible()
+  await page.goBack()
   await top(page).getByText('高空作业许可证').click()
   await top(page).getByRole('radiogroup', { name: '作业等级' }).getByText('公司').click()
   await choose(page, '作业高度', '5米')
@@ -73,8 +79,8 @@ test('a permit is applied for in four steps and goes through all hands until it 
     type: '1',
     jobCategory: '1',
     workingHeight: '5',
-    // What was chosen for the guardian is where the next choice begins.
-    deptId: '1000501',
+    // The next choice begins where the last search was.
+    deptId: '1000502',
     jobDescription: work,
     welding: '1',
     weldingImg: expect.stringMatching(/^permit-/),
@@ -206,5 +212,106 @@ test('the short application of the second company group stays on its own server'
   await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
   expect(house.calls('submit_apply').map(({ server, data }) => [server, data])).toEqual([
     ['ehs2', { typeid: '564', address: '装配车间 2 号行车', employeeno: '100002' }],
+  ])
+})
+
+test('a permit that came back before an officer was named still asks for one', async ({ house, page, phoneOf }) => {
+  const work = '采光板'
+  await house.login(page, '100104')
+  await turn(house, page, work)
+  await read(page)
+  await tap(page, '退回')
+  await expect(said(page)).toHaveText('请输入退回原因')
+  await top(page).getByPlaceholder('请输入退回原因(退回时填写)').fill('人员不足')
+  house.fault('updateHighRisk', { lose: true, times: 1 })
+  await tap(page, '退回')
+  await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
+  await tap(page, '退回')
+  await left(page)
+  const guardian = await phoneOf('100102')
+  await turn(house, guardian, work)
+  await read(guardian)
+  await tap(guardian, '同意')
+  await left(guardian)
+  await tap(page, '返回')
+  await turn(house, page, work)
+  await read(page)
+  await choose(page, '安全员', '李安全')
+  await tap(page, '同意')
+  await left(page)
+  expect(house.calls('updateHighRisk').at(-1)).toMatchObject({ reply: 1, data: { acceptorId: '100101' } })
+})
+
+test('work that takes longer passes its approvers once more, and is void when one refuses', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  const work = '行车轨道梁补漆'
+  await house.login(page, '100109')
+  await turn(house, page, work)
+  await setDay(page, '申请延期', '2027-03-05')
+  await tap(page, '申请结束')
+  await left(page)
+  const guardian = await phoneOf('100102')
+  await turn(house, guardian, work)
+  await read(guardian)
+  await tap(guardian, '同意')
+  await left(guardian)
+  const head = await phoneOf('100104')
+  await turn(house, head, work)
+  await read(head)
+  await expect(top(head).getByRole('button', { name: /^安全员：/ })).toHaveCount(0)
+  await tap(head, '作废')
+  await expect(said(head)).toHaveText('请输入作废原因')
+  await top(head).getByPlaceholder('请输入作废原因').fill('不再需要')
+  await tap(head, '作废')
+  await left(head)
+  await expect(card(head, work)).toHaveCount(0)
+  expect(house.calls('updateHighRisk').map(({ data }) => data.constructionEndTime)).toEqual(['2027-03-05'])
+  expect(house.calls('updateHighRiskToVoid').map(({ data, reply }) => [data.status, reply])).toEqual([
+    ['1', 1],
+    [undefined, 1],
+  ])
+})
+
+test('running work is made void from its own list with a reason alone', async ({ house, page }) => {
+  await house.login(page, '100101')
+  await openButton(house, page, FIRST, '许可证审批')
+  await top(page).getByRole('tab', { name: '可作废' }).click()
+  await card(page, '行车轨道梁补漆').getByRole('button', { name: '作废' }).click()
+  await top(page).getByPlaceholder('请输入作废原因').fill('天气变化')
+  await expect(top(page).getByRole('button', { name: '申请结束' })).toHaveCount(0)
+  await tap(page, '作废')
+  await left(page)
+  await expect(top(page).getByRole('tab', { name: '可作废' })).toHaveAttribute('aria-selected', 'true')
+  await expect(top(page).getByRole('article')).toHaveCount(0)
+})
+
+test('an identity card counts when the server has it; the second group keeps its own permits', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  await openButton(house, page, SECOND, '申请高危作业许可证')
+  await read(page)
+  await top(page).getByRole('radiogroup', { name: '监护人' }).getByText('第三方').click()
+  await top(page).getByPlaceholder('请输入第三方监护人姓名').fill('老周')
+  house.fault('addhighRiskImg', { reply: {}, times: 1 })
+  const chooser = page.waitForEvent('filechooser')
+  await top(page).getByText('添加照片').filter({ visible: true }).click()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: picture(9) })
+  const again = top(page).getByRole('button', { name: '上传失败' })
+  await expect(again).toBeVisible()
+  await tap(page, '下一步')
+  await expect(said(page)).toHaveText('请上传身份证')
+  await again.click()
+  await expect(again).toHaveCount(0)
+  await choose(page, '作业高度', '3米')
+  await top(page).getByPlaceholder('请输入工作描述').fill('外墙清洗')
+  for (const name of ['下一步', '下一步', '下一步', '提交']) await tap(page, name)
+  await expect(said(page)).toHaveText('申请成功')
+  expect(house.calls('gwzy_submitApply')).toMatchObject([
+    { server: 'ehs2', reply: 1, data: { partyTheThirdUserId: '老周', partyTheThirdImg: 'permit-2.jpg', deptId: '' } },
   ])
 })

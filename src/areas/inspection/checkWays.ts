@@ -4,8 +4,10 @@ import { getApp } from '@/App'
 import type { InspectionItemContext } from '@/areas/ehs/inspection'
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { navBack } from '@/common/nav'
+import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
 import { ehsRows, took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
+import { toDataUrl } from '@/platform/images'
 import { keepRiskPhoto } from './riskPhoto'
 
 type Query = Record<string, string>
@@ -26,6 +28,8 @@ export interface CheckWay {
     stored(task: string): Promise<EhsReply>
     /** Hands it to the server, and tells what went wrong. */
     keep(task: string, photo: Blob): Promise<string | void>
+    /** As it was taken, not made smaller. */
+    original?: boolean
     /** The user took none. */
     refused?(): void
   }
@@ -45,6 +49,14 @@ interface RiskContents {
     riskContentId: string
     riskInfluenceScope: string
     riskContent: string
+    inspectionResult?: string | number | null
+  }[]
+}
+
+interface WorkContents {
+  highRiskInspLogContents?: {
+    inspectionLogContentId: string
+    highriskContent: string
     inspectionResult?: string | number | null
   }[]
 }
@@ -114,6 +126,37 @@ export const checkWays = {
         cdata: item,
       })),
     form: () => form('tzsb_xj/tzsb_dj'),
+  },
+  highRisk: {
+    photo: {
+      task: ({ highriskLogId }) => highriskLogId,
+      stored: highriskLogId => request('RecordselectImage', {}, { highriskLogId }),
+      original: true,
+      async keep(highriskLogId, photo) {
+        const checkImgUrl = bareBase64(await toDataUrl(photo))
+        const reply = await request('highRiskRecord_img', { highriskLogId, checkImgUrl })
+        if (Number(reply.data) !== 1) return '上传图片失败'
+      },
+    },
+    ask: ({ highriskLogId }) => request('getInspectionLogContentMessageByTaskId', {}, { highriskLogId }),
+    read(reply, { highriskLogId, highRiskdeptId, highRiskcompanyId, highRiskfactoryId }) {
+      if (!took.unrefused(reply)) return
+      return (bare<WorkContents>(reply).highRiskInspLogContents ?? []).map(item => ({
+        id: item.inspectionLogContentId,
+        standard: item.highriskContent,
+        checked: isThere(item.inspectionResult),
+        cdata: {
+          highriskTaskId: item.inspectionLogContentId,
+          highriskLogId,
+          highRiskContent: item.highriskContent,
+          highRiskdeptId,
+          highRiskcompanyId,
+          highRiskfactoryId,
+          inspectionType: 3,
+        },
+      }))
+    },
+    form: () => form('GWZY/GWZY_DJ/gwzy_jcmx'),
   },
 } satisfies Record<string, CheckWay>
 

@@ -12,6 +12,8 @@ export interface ResultWay {
   inline?: boolean
   /** That form opens when the server knows that something was found. */
   tellsFirst?: boolean
+  /** Photos go as they were taken, not made smaller. */
+  original?: boolean
 }
 
 const riskPoint: ResultWay = {
@@ -38,5 +40,19 @@ export const resultWays = {
     send: ({ inspectionLogContentId, specialContent, specialInspLogId }, sceneImg, result) =>
       request('spotCheckMsg1', { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result }),
     tellsFirst: true,
+  },
+  highRisk: {
+    name: ({ highRiskContent }) => highRiskContent,
+    send: (item, scenePhotosStr, result) =>
+      request('spotHighRiskCheckMsg', {
+        inspectionUserId: getApp().getGlobalData().userId,
+        highriskLogId: item.highriskLogId,
+        highRiskInspectionLogContentId: item.highriskTaskId,
+        highRiskContent: item.highRiskContent,
+        deptId: item.highRiskdeptId,
+        scenePhotosStr,
+        ...result,
+      }),
+    original: true,
   },
 } satisfies Record<string, ResultWay>

@@ -37,6 +37,17 @@ export interface InspectionTask {
   headOfEquipment?: string
   usePlace?: string
   registrationNumber?: string
+
+  /** Of high-risk work. */
+  highriskLogId?: string
+  highriskTaskId?: string
+  highRiskCode?: string
+  deptName?: string
+  auditStatus?: number | string
+  checkState?: number | string
+  highRiskcompanyId?: string
+  highRiskfactoryId?: string
+  highRiskdeptId?: string
 }
 
 export interface TaskWay {
@@ -47,6 +58,8 @@ export interface TaskWay {
   lines: InfoRow<InspectionTask>[]
   /** Its own page, on which it can be handed over. */
   detail?(task: InspectionTask): string
+  /** Overdue tasks can still be opened, and their hand-over taken back. */
+  opensOverdue?: boolean
   /** Said of one that is being handed over, if that keeps it from being inspected. */
   handedOver?: string
   /** Whether the code at its place has to be scanned. */
@@ -100,5 +113,33 @@ export const taskWays = {
       { label: '部门:', value: 'usePlace' },
     ],
     checkPage: ({ specialLogId: id }) => route(page('tzsb_xj/xj_detail'), { id }),
+  },
+  highRisk: {
+    load: asked => request('gwzy_getInspectionLogTaskList', {}, { ...asked }),
+    rows: reply => bare<{ list?: InspectionTask[] }>(reply).list,
+    count: userId => request('gwzy_queryMyLogNum', {}, { userId }),
+    lines: [
+      { label: '高危作业编码:', value: 'highRiskCode' },
+      { label: '巡检人员:', value: 'inspectionUserName' },
+      { label: '部门:', value: 'deptName' },
+    ],
+    detail: ({ highriskLogId, highRiskCode, inspectionUserName, checkDeadline, auditStatus, checkState }) =>
+      route(page('GWZY/GWZY_XQ/gwzy_detail'), {
+        id: highriskLogId,
+        code: highRiskCode,
+        userName: inspectionUserName,
+        dataCheckDeadline: checkDeadline,
+        dataAuditStatus: auditStatus,
+        checkState,
+      }),
+    opensOverdue: true,
+    checkPage: ({ highriskLogId, highriskTaskId, highRiskcompanyId, highRiskfactoryId, highRiskdeptId }) =>
+      route(page('GWZY/GWZY_DJ/gwzy_dj'), {
+        highriskLogId,
+        highriskTaskId,
+        highRiskcompanyId,
+        highRiskfactoryId,
+        highRiskdeptId,
+      }),
   },
 } satisfies Record<string, TaskWay>

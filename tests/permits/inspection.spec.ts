@@ -1,0 +1,84 @@
+import { addPhotos, card, describe, fillDanger, nameFromCatalogue, openButton, picture, submit } from '../ehs/forms'
+import { choose } from '../fields'
+import { asked, expect, said, test, top } from '../house'
+
+test('running work is inspected item by item, whatever is found', async ({ house, page }) => {
+  test.slow()
+  await house.login(page)
+  await openButton(house, page, '高危作业', '高危巡检任务')
+  await expect(top(page).getByRole('tab')).toHaveText(['未完成(2)', '已完成(0)', '已逾期(0)'])
+  const start = card(page, 'GW-J-0031').getByRole('button', { name: '巡检' })
+  const chooser = page.waitForEvent('filechooser')
+  await start.click()
+  await (await chooser).setFiles({ name: 'site.png', mimeType: 'image/png', buffer: picture(1) })
+  const open = top(page).getByRole('img', { name: '未检查' })
+  await expect(open).toHaveCount(3)
+  await page.goBack()
+  await start.click()
+  await expect(open).toHaveCount(3)
+  expect(house.calls('highRiskRecord_img').map(({ data }) => data.checkImgUrl)).toEqual([picture(1).toString('base64')])
+
+  await top(page).getByText('监护人在场').click()
+  await submit(page)
+  await expect(open).toHaveCount(2)
+
+  await top(page).getByText('安全带高挂低用').click()
+  await top(page).getByText('物的不安全状态', { exact: true }).click()
+  await fillDanger(page)
+  await submit(page)
+  await expect(open).toHaveCount(1)
+  // No step back leads to a form that would report it as clean.
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /inspectionHighRiskLog-list$/)
+  await start.click()
+
+  await top(page).getByText('灭火器摆放到位').click()
+  await top(page).getByText('人的不安全行为', { exact: true }).click()
+  await nameFromCatalogue(page, '违章作业', '高处作业未系安全带')
+  await describe(page, '平台上未系安全带')
+  await choose(page, '安全员', /李安全/)
+  await addPhotos(page, [picture(5)])
+  await top(page).getByText('第三方').click()
+  await choose(page, '选择违章单位', '顺通物流有限公司')
+  await top(page).getByPlaceholder('请输入违章人名字').fill('老周')
+  await submit(page)
+  await expect(top(page).getByRole('alertdialog')).toContainText('恭喜您已经巡检完成')
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(3)
+  await page.goBack()
+  await expect(top(page).getByRole('tab')).toHaveText(['未完成(1)', '已完成(1)', '已逾期(0)'])
+  expect(house.calls('spotHighRiskCheckMsg').map(({ data, reply }) => [data.inspectionResult, reply])).toEqual([
+    ['1', 1],
+    ['2', 1],
+    ['2', 2],
+  ])
+  expect(house.calls('subMitaddSaveNew').map(({ reply }) => reply)).toMatchObject([{ code: 0 }, { code: 0 }])
+})
+
+test('an inspection handed to another department waits for its reviewer and can be taken back', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  await openButton(house, page, '高危作业（液压）', '高危巡检任务')
+  const task = card(page, 'GW-Y-0012')
+  await task.getByRole('button', { name: '查看' }).click()
+  await expect(top(page)).toContainText('未检查/未全部检查完')
+  await top(page).getByRole('button', { name: '巡检转移' }).click()
+  await expect(top(page).getByRole('button', { name: /^责任人：(?!请选择|加载中)/ })).toBeVisible()
+  house.fault('RecordqueryManagerUser', { reply: [], times: 1 })
+  await choose(page, '部门', '售后服务部')
+  await submit(page)
+  await expect(said(page)).toHaveText('请选择责任人')
+  await choose(page, '部门', '设备部')
+  await choose(page, '责任人', '何维修')
+  await submit(page)
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(task).toContainText('待审核')
+  expect(house.calls('inspectionTransfer').map(({ data }) => [data.subDeptId, data.inspectionUserId])).toEqual([
+    ['10502', '105106'],
+  ])
+  await task.getByRole('button', { name: '撤销' }).click()
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(task).not.toContainText('待审核')
+})
