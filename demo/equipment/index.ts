@@ -6,6 +6,9 @@ import { spotChecks } from './checks'
 import { faultTypes } from './faultTypes'
 import { allMachines } from './machines'
 import { messages } from './messages'
+import { maintenance } from './plans'
+import { problems } from './problems'
+import { queries } from './queries'
 import { repairs } from './repairs'
 import { equipmentOf, machineRecord } from './state'
 
@@ -49,5 +52,8 @@ export default function equipment(demo: Demo) {
 
   spotChecks(demo, equipment)
   repairs(demo, equipment)
+  problems(demo, equipment)
+  maintenance(demo, equipment)
+  queries(demo, equipment)
   messages(demo, equipment)
 }

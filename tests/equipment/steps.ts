@@ -8,7 +8,7 @@ export async function openButton(house: House, page: Page, name: string, entry?:
   for (const text of entry ? [name, entry] : [name]) {
     const from = await top(page).getAttribute('data-route')
     await top(page)
-      .getByRole('button', { name: new RegExp(`^\\d*\\s*${text}$`) })
+      .getByRole('button', { name: new RegExp(`^\\d*\\s*${text.replace(/[()]/g, '\\$&')}$`) })
       .first()
       .click()
     await expect(top(page)).not.toHaveAttribute('data-route', from!)
@@ -16,19 +16,19 @@ export async function openButton(house: House, page: Page, name: string, entry?:
 }
 
 // Large enough to be made smaller where that is wanted.
-const buffer = png(1200, 4, x => [40, x % 256, 90])
+export const picture = png(1200, 4, x => [40, x % 256, 90])
 
 export async function choosePhoto(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).getByRole('button', { name: /拍照$/ }).click()
-  await (await chooser).setFiles([{ name: 'photo.png', mimeType: 'image/png', buffer }])
+  await (await chooser).setFiles([{ name: 'photo.png', mimeType: 'image/png', buffer: picture }])
 }
 
 /** Takes a photo where the page asks for one; gives it as it was taken. */
 export async function takePhoto(page: Page) {
   await choosePhoto(page)
   await expect(top(page).getByRole('button', { name: '查看照片1' })).toBeVisible()
-  return buffer.toString('base64')
+  return picture.toString('base64')
 }
 
 export const back = (page: Page) => top(page).getByRole('button', { name: '返回' }).click()
