@@ -26,7 +26,7 @@ import {
 import { png } from '../png'
 import type { Site } from './customers'
 
-interface Stored extends Feedback {
+export interface StoredFeedback extends Feedback {
   eid: string
   transNo: string
   audStatus: FeedbackStatus
@@ -64,14 +64,14 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
   let lastNo = 300
   const nextNo = () => `CD26${String(++lastNo).padStart(4, '0')}`
 
-  const all = collection<Stored>(
+  const all = collection<StoredFeedback>(
     orders.rows
       .filter(({ state }) => state === 8)
       .map((order, at) => {
         const level = 'ABC'[at % 3]
         const cause = causes[at % causes.length]
         const transNo = nextNo()
-        order.TRANSNO = transNo
+        Object.assign(order, { TRANSNO: transNo, APPROVALRECORD: `售后服务部 奚经理 已处理<br>${daysAgo(at * 3)}` })
         return {
           ...noReport(),
           ...noCustomer(),
@@ -105,7 +105,7 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
 
   // Reading
 
-  const row = (one: Stored): FeedbackRow => {
+  const row = (one: StoredFeedback): FeedbackRow => {
     const order = orders.find(one.warrantyBillId)!
     const engineer = demo.person(one.engineer)!
     return {
@@ -125,10 +125,12 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
       addUserTel: order.ADDUSERTEL,
       ADD_TIME: order.addTime,
       createTime: one.createTime,
+      // The departments' sheets are numbered after it.
+      ...(one.audStatus === 'Y' && { billNo: `${one.transNo}-1` }),
       wstate: order.state,
     }
   }
-  const isAsked = (one: Stored, { data }: Call) => {
+  const isAsked = (one: StoredFeedback, { data }: Call) => {
     const { fuzzyQuery = '', transNo = '', audStatus, userCode, state, problemLevel, isOldOrder } = data
     const { CUSTOMER_NAME, BRACKET_TYPE, NAME, wstate } = row(one)
     return (
@@ -143,7 +145,7 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
   }
   demo.on('SHGL_getExceptionInfoList', call => ok(pageOf(all, call, one => isAsked(one, call), row)))
 
-  const found = (call: Call, answer: (one: Stored) => unknown) => {
+  const found = (call: Call, answer: (one: StoredFeedback) => unknown) => {
     const one = all.find(call.data.eid)
     return one ? answer(one) : refuse('反馈单不存在')
   }
@@ -192,7 +194,7 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
     return ok.beans(site ? [site] : [])
   })
 
-  const sent = (data: Call['data']): Partial<Stored> => ({
+  const sent = (data: Call['data']): Partial<StoredFeedback> => ({
     ...Object.fromEntries(
       [...reportKeys, ...customerKeys].filter(key => key in data && !kept.includes(key)).map(key => [key, data[key]]),
     ),

@@ -1,6 +1,7 @@
 // The after-sales service: the mines report what is broken, the service reviews it and sends an engineer.
 import type { Demo } from '../kit'
 import { bindings } from './bindings'
+import { cases } from './cases'
 import { customers } from './customers'
 import { feedbacks } from './feedbacks'
 import { mine } from './mine'
@@ -10,6 +11,6 @@ export default function afterSales(demo: Demo) {
   const sites = customers(demo)
   const orders = repairOrders(demo)
   mine(demo, orders)
-  feedbacks(demo, orders, sites)
+  cases(demo, orders, feedbacks(demo, orders, sites))
   bindings(demo)
 }

@@ -18,7 +18,7 @@ const piles: [count: number, company: ReviewCompany, state: WarrantyBill['state'
   [1, 'VQ', 3],
   [22, 'VQ', 5, '100141'],
   [5, 'YY', 5, '105108'],
-  [14, 'VQ', 8, '100141'],
+  [14, 'VQ', 8, '100142'],
 ]
 
 const models = ['ZY6400/17/35D', 'ZF8000/18/35', 'ZY10000/26/55D', 'ZYG6800/20/40']

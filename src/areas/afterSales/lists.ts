@@ -118,7 +118,14 @@ const ycfk: AfterSalesListConfig<FeedbackRow> = {
     { label: '负责人：', value: 'NAME' },
     { label: '传递单号：', value: 'transNo' },
   ],
-  operations: [{ name: '修改', when: ({ AUD_STATUS }) => AUD_STATUS === 'U', open: record => toEdit(record) }],
+  operations: [
+    { name: '修改', when: ({ AUD_STATUS }) => AUD_STATUS === 'U', open: record => toEdit(record) },
+    {
+      name: '返厂',
+      when: ({ AUD_STATUS, STATE }) => AUD_STATUS === 'Y' && Number(STATE) === 1,
+      open: ({ WARRANTY_BILL_ID: wId, EID: eId }) => navTo(route(`${folder}/abnormal/add-backFactory`, { wId, eId })),
+    },
+  ],
   change: {
     name: '提交审核',
     when: ({ AUD_STATUS }) => AUD_STATUS === 'U',

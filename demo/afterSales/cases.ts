@@ -1,0 +1,171 @@
+// What became of a feedback: the sheets of the departments, the goods' way to the factory and back, days and figures.
+import { causes, problemTypes } from '../../src/areas/afterSales/feedback'
+import type { WarrantyBill } from '../../src/areas/afterSales/orders'
+import type { ProcessingSheet } from '../../src/areas/afterSales/processingSheet.vue'
+import { noReturn, type ReturnShipment } from '../../src/areas/afterSales/returns'
+import { collection, dayAfter, ok, refuse, type Call, type Collection, type Demo } from '../kit'
+import type { StoredFeedback } from './feedbacks'
+
+/** What an entry keeps of each field that is sent. */
+const columns = {
+  backTime: 'BACK_TIME',
+  backDescription: 'BACK_DESCRIPTION',
+  demandTime: 'DEMAND_TIME',
+  forwardingTime: 'FORWARDING_TIME',
+  forwardingDescription: 'FORWARDING_DESCRIPTION',
+  predictTime: 'PREDICT_TIME',
+}
+
+const dayOf = (moment = '') => moment.slice(0, 10)
+const hoursBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / 3_600_000
+
+export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: Collection<StoredFeedback>) {
+  const valid = feedbacks.rows.filter(({ audStatus }) => audStatus === 'Y')
+  const feedbackOf = (transNo: unknown) => feedbacks.rows.find(one => one.transNo === transNo)
+
+  // Sheets
+
+  const sheets = collection<ProcessingSheet>(
+    valid.flatMap(({ transNo, createTime }) =>
+      ['质量管理部', '装配工区'].map((deptName, at) => ({
+        billNo: `${transNo}-${at + 1}`,
+        transNo,
+        deptName,
+        empName: ['云质量', '曹装配'][at],
+        verifyId: at ? '未确认' : '已确认',
+        resultProcess: at ? '' : '同批次立柱全部复检，不合格件退镀重镀。',
+        resultDate: at ? '' : dayAfter(dayOf(createTime), 2),
+        dateGen: dayOf(createTime),
+        APPROVE_LIST: at
+          ? []
+          : [
+              {
+                approveStatus: '通过',
+                deptName: '售后服务部',
+                name: '奚经理',
+                auditDate: dayAfter(dayOf(createTime), 3),
+                auditNote: '同意',
+              },
+            ],
+      })),
+    ),
+    'billNo',
+  )
+  demo.on(
+    'SHGL_cylb_getDetailByTransNo',
+    ({ data }) => ok.beans(sheets.rows.filter(({ transNo }) => transNo === data.transNo)),
+    { when: ({ data }) => feedbackOf(data.transNo) },
+  )
+  demo.on('SHGL_cylb_queryInfoByTransNo', ({ data }) => {
+    const one = feedbackOf(data.transNo)
+    if (!one) return refuse('反馈单不存在')
+    const problems = one.itemS.map(({ PROBLEM_TYPE, DESCRIPTION }) => {
+      const type = problemTypes.find(({ value }) => value === String(PROBLEM_TYPE))
+      return `${type?.title ?? ''}：${DESCRIPTION}`
+    })
+    const cause = causes.find(({ value }) => value === one.analysisOfCauses)
+    return ok.bean({ MAIN_INFOR: [...problems, one.researchSituation, cause?.title].filter(Boolean).join('\n') })
+  })
+
+  // Goods
+
+  let lastId = 90
+  const returns = collection<ReturnShipment & { eId: string }>(
+    valid.slice(0, 2).map(({ eid, createTime }, at) => ({
+      ID: String(81 + at),
+      eId: eid,
+      BACK_TIME: dayAfter(dayOf(createTime), 4),
+      BACK_DESCRIPTION: '立柱2根，随货附检验单。',
+      DEMAND_TIME: at ? '' : dayAfter(dayOf(createTime), 7),
+      FORWARDING_TIME: '',
+      FORWARDING_DESCRIPTION: '',
+      PREDICT_TIME: '',
+    })),
+    'ID',
+  )
+  demo.on('getBackFactoryTimeByEId', ({ data }) => {
+    const eid = data.eId ?? feedbacks.rows.find(one => one.warrantyBillId === data.warrantyBillId)?.eid
+    return ok.beans(returns.rows.filter(({ eId }) => eId === eid))
+  })
+
+  demo.on('getFcTimes', ({ data }) => ok.beans(returns.rows.filter(({ eId }) => eId === data.eId)))
+
+  demo.on('SHGL_fcxx_submit', ({ data }) => {
+    const feedback = feedbacks.find(data.eId)
+    const order = orders.find(data.warrantyBillId)
+    if (feedback?.audStatus !== 'Y' || order?.warrantyBillId !== feedback.warrantyBillId) return refuse('反馈单不存在')
+    const items = Object.values((data.itemS ?? {}) as Record<string, Record<string, string>>)
+    const isMissing = ({ id, backTime, demandTime, stateInsert }: Record<string, string>) =>
+      stateInsert === 'FC' ? !backTime : !id && !demandTime
+    if (items.some(isMissing)) return refuse('日期不能为空')
+    for (const item of items) {
+      const sent = Object.entries(columns).filter(([name]) => name in item)
+      const change = Object.fromEntries(sent.map(([name, column]) => [column, item[name]]))
+      const known = returns.find(item.id)
+      if (known) Object.assign(known, change)
+      else returns.rows.push({ ...noReturn(), ...change, ID: String(++lastId), eId: feedback.eid })
+      const state = item.forwardingTime ? 7 : 6
+      if (order.state !== 7) order.state = state
+    }
+    return ok({ returnMessage: '提交成功' })
+  })
+  demo.on('SHGL_fcxx_delete', ({ data }) =>
+    returns.remove(data.id) ? ok({ returnMessage: '删除成功' }) : refuse('记录不存在'),
+  )
+
+  // Days
+
+  demo.on('SHGL_cylb_getTimeNode', ({ data }) => {
+    const order = orders.find(data.warrantyBillId)
+    if (!order) return refuse('报修单不存在')
+    const feedback = feedbackOf(order.TRANSNO)
+    return ok.object({
+      claimTime: {
+        claimAddTime: order.addTime,
+        claimResponseTime: '报修后1小时内',
+        claimAttendanceTime: '响应后48小时内',
+        claimCreateTime: '到矿后24小时内',
+        claimAuditDate1: '反馈后1天内',
+        claimAuditDate2: '接收后1天内',
+        claimDeptDate: '批示后3天内',
+      },
+      realityTime: {
+        realityResponseTime: order.responseTime ?? '',
+        realityAttendanceTime: '',
+        realityCreateTime: feedback?.createTime ?? '',
+        realityAuditDate1: '',
+        realityAuditDate2: '',
+        deptDateList: sheets.rows.filter(sheet => sheet.resultDate && sheet.transNo === order.TRANSNO),
+      },
+    })
+  })
+
+  // Figures
+
+  const within = ({ data: { startTime, endTime } }: Call, moment: string) =>
+    (!startTime || dayOf(moment) >= startTime) && (!endTime || dayOf(moment) <= endTime)
+  const counted = (names: string[]) => {
+    const counts = new Map<string, number>()
+    for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
+    return ok.beans([...counts].map(([name, value]) => ({ name, value })))
+  }
+  demo.on('SHGL_xysjtj_getData', call =>
+    counted(
+      orders.rows
+        .filter(({ addTime, responseTime }) => responseTime && within(call, addTime))
+        .map(({ addTime, responseTime }) => {
+          const hours = hoursBetween(addTime, responseTime!)
+          return ['一小时以内', '两小时以内', '三小时以内'].find((_, at) => hours <= at + 1) ?? '超过三小时'
+        }),
+    ),
+  )
+  demo.on('SHGL_wtlxtj_getData', call =>
+    counted(
+      feedbacks.rows
+        .filter(({ createTime }) => within(call, createTime))
+        .flatMap(({ itemS }) => itemS)
+        .map(({ PROBLEM_TYPE }) => problemTypes.find(({ value }) => value === String(PROBLEM_TYPE))!.title),
+    ),
+  )
+  return { sheets, returns }
+}

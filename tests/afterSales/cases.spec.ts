@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test'
+import { openButton } from '../ehs/forms'
+import { setDay } from '../fields'
+import { expect, said, test, top, type House } from '../house'
+
+const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+
+test('a case shows all that came of it, and the list is fresh when one comes back', async ({ house, page }) => {
+  await house.login(page, '100143')
+  await menu(house, page, '有效反馈(C级)')
+  const cards = top(page).getByRole('article')
+  await expect(cards.first()).toContainText('已反馈')
+  const asked = house.calls('SHGL_getExceptionInfoList')
+  expect(asked.map(({ data }) => data)).toMatchObject([{ problemLevel: 'A,B,C', audStatus: 'Y', isOldOrder: '0' }])
+  house.fault('getBackFactoryTimeByEId', { status: 500, times: 1 })
+  await cards.first().click()
+  await button(page, '重新加载').click()
+  for (const text of ['立柱2根', '同批次立柱全部复检', '现场检查同批次支架', '报修后1小时内', '100143-葛审核'])
+    await expect(top(page)).toContainText(text)
+  await expect(top(page).getByRole('button', { name: /^查看照片/ })).toHaveCount(1)
+  const { transNo } = house.calls('SHGL_cylb_getDetailByTransNo')[0].data
+  expect(transNo).toMatch(/^CD\d+$/)
+  await page.goBack()
+  await expect.poll(() => house.calls('SHGL_getExceptionInfoList').length).toBe(2)
+  await top(page).getByRole('tab', { name: '旧单' }).click()
+  await expect.poll(() => house.calls('SHGL_getExceptionInfoList').at(-1)!.data.isOldOrder).toBe('1')
+
+  // An order that nobody has answered yet has no more to tell.
+  await page.goBack()
+  await menu(house, page, '反馈列表(全部)')
+  await cards.first().click()
+  await expect(top(page)).toContainText('提交详情')
+  await expect(top(page)).not.toContainText('响应详情')
+  await expect(top(page)).not.toContainText('返厂发运详情')
+})
+
+test('the figures of a period stand in a table and a pie; an empty period has none', async ({ house, page }) => {
+  await house.login(page, '100143')
+  await menu(house, page, '问题类型统计')
+  await expect(top(page)).toContainText('立柱类')
+  await expect(top(page).locator('svg text').filter({ hasText: '千斤顶类' })).toBeVisible()
+  expect(house.calls('SHGL_wtlxtj_getData')[0].data).toMatchObject({ startTime: '', endTime: '' })
+  house.fault('SHGL_wtlxtj_getData', { reply: { returnCode: '0', beans: [] }, times: 1 })
+  await button(page, '起止时间').click()
+  await button(page, '确认').click()
+  await expect(top(page)).toContainText('暂无数据')
+  await expect(top(page)).not.toContainText('异常反馈问题类型分析')
+  expect(house.calls('SHGL_wtlxtj_getData')[1].data.startTime).toMatch(/^\d{4}-\d\d-01$/)
+})
+
+test('goods go back to the factory in two lots; the shipping side fills in its days and adds one', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  await house.login(page, '100141')
+  await menu(house, page, '异常反馈')
+  const record = top(page).getByRole('article').filter({ hasText: 'CD260310' })
+  await record.getByRole('button', { name: '返厂' }).click()
+  const lot = (who: Page, number: number) => top(who).getByRole('region', { name: `返厂发运${number}` })
+  await setDay(lot(page, 1), '返厂时间', '2027-01-04')
+  await lot(page, 1).getByRole('textbox', { name: '返厂信息' }).fill('立柱2根')
+  await button(page, '添加返厂信息').click()
+  await button(page, '提交').click()
+  await expect(said(page)).toHaveText('请选择返厂时间')
+  expect(house.calls('SHGL_fcxx_submit')).toEqual([])
+  await setDay(lot(page, 2), '返厂时间', '2027-01-05')
+  house.fault('SHGL_fcxx_submit', { refuse: '数据库忙', times: 1 })
+  await button(page, '提交').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  await button(page, '提交').click()
+  await expect(top(page)).toContainText('提交成功')
+  await button(page, '确定').click()
+  const { eId, warrantyBillId, itemS } = house.calls('SHGL_fcxx_submit').at(-1)!.data
+  expect(itemS).toMatchObject([{ backTime: '2027-01-04', backDescription: '立柱2根', stateInsert: 'FC' }, { id: '' }])
+
+  const shipper = await phoneOf('100144')
+  await house.open(shipper, '/pages/business/service/shouHou/fcfy/addFyInfo', { wid: warrantyBillId, eid: eId })
+  await lot(shipper, 1).getByLabel('发运信息').fill('立柱已修复')
+  await button(shipper, '添加发运信息').click()
+  const panel = top(shipper).getByRole('dialog', { name: '添加发运信息' })
+  await panel.getByRole('button', { name: '提交' }).click()
+  await expect(said(shipper)).toHaveText('请选择到厂时间')
+  await setDay(panel, '到厂时间', '2027-01-08')
+  await panel.getByRole('button', { name: '提交' }).click()
+  await expect(lot(shipper, 3)).toContainText('2027-01-08')
+  await expect(lot(shipper, 1).getByLabel('发运信息')).toHaveValue('立柱已修复')
+  await expect(panel).toBeHidden()
+  await button(shipper, '提交').click()
+  await button(shipper, '确定').click()
+
+  await house.open(shipper, '/pages/business/service/shouHou/fcfy/fcfyDetail', { id: eId })
+  await expect(lot(shipper, 1).getByLabel('发运信息')).toHaveValue('立柱已修复')
+  await expect(lot(shipper, 3)).toContainText('2027-01-08')
+})
