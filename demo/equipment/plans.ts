@@ -15,6 +15,9 @@ interface Plan {
   /** 1 waiting, 2 begun, 3 failed, 4 finished, 5 done. */
   completeProgress: 1 | 2 | 3 | 4 | 5
   items: Schedule[]
+  planFraction?: string
+  planEvealute?: string
+  failRemark?: string
 }
 
 interface Schedule {
@@ -61,6 +64,8 @@ const past: [string, Plan['type'], number, Plan['completeProgress'], readonly (r
     ['A-002', 1, 2, 2, spindle, 1],
     ['B-001', 1, 30, 5, pump.slice(2), 1],
     ['B-003', 2, -1, 1, pump, 0],
+    ['B-002', 2, 1, 4, pump, 3],
+    ['B-101', 1, 1, 4, pump, 3],
   ]
 
 function pastPlans(machines: Machine[]) {
@@ -118,6 +123,22 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     ({ machineId }: Plan) =>
       machine(machineId)!.keeper === employeeNo
 
+  const itemsOf = (call: Call, plan: Plan) =>
+    plan.items.map(({ id: scheduleId, position, maintenanceStandard }) => {
+      const result = resultOf(plansOf(call), plan.id, scheduleId)
+      return {
+        ...plan,
+        id: `${plan.id}-${scheduleId}`,
+        items: undefined,
+        planId: plan.id,
+        scheduleId,
+        position,
+        maintenanceStandard,
+        resultId: result?.id,
+        status: result?.status,
+      }
+    })
+
   demo.on('planGetmaintenance2', call => {
     const state = equipment(call)
     const kept = plansOf(call)
@@ -134,23 +155,7 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
           (machineId ? plan.machineId === machineId : isMine(plan)) &&
           (Number(completeProgress) ? String(plan.completeProgress) === completeProgress : plan.completeProgress < 4),
       )
-      .flatMap(plan =>
-        plan.items.map(({ id: scheduleId, position, maintenanceStandard }) => {
-          const result = resultOf(kept, plan.id, scheduleId)
-          return {
-            ...plan,
-            id: `${plan.id}-${scheduleId}`,
-            items: undefined,
-            planId: plan.id,
-            scheduleId,
-            position,
-            maintenanceStandard,
-            workDesc: workDescOf(state.machine(plan.machineId)!),
-            resultId: result?.id,
-            status: result?.status,
-          }
-        }),
-      )
+      .flatMap(plan => itemsOf(call, plan))
     return ok(pageOf(collection(rows, 'id'), call))
   })
   demo.count('czg-by', (employeeNo, call) => {
@@ -212,5 +217,66 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     if (plan?.type !== 2) return refuse('保养计划不存在')
     if (plan.items.some(item => resultOf(kept, plan.id, item.id)?.status !== 2)) return refuse('还有未保养的项目')
     return kept.plans.move(plan.id, [2], 4, { endDate: now() }) ? ok() : refuse('保养计划不在保养中')
+  })
+
+  // Managers
+
+  /** The director sees the plans of the own factory, the other two roles all. */
+  const concerns = (call: Call, employeeNo: string, role: string) => {
+    const { machine, staff } = equipment(call)
+    return ({ machineId }: Plan) => role !== 'fccz-by' || machine(machineId)!.factoryId === staff(employeeNo)?.factoryId
+  }
+  demo.on('planGetList', call => {
+    const { machine } = equipment(call)
+    const { completeProgress, machineId, type, employeeNo, btnCode } = call.data
+    const isTheirs = concerns(call, employeeNo, btnCode)
+    return ok(
+      pageOf(
+        plansOf(call).plans,
+        call,
+        plan =>
+          String(plan.type) === type &&
+          String(plan.completeProgress) === completeProgress &&
+          (!machineId || plan.machineId === machineId) &&
+          isTheirs(plan),
+        plan => {
+          const found = machine(plan.machineId)!
+          return { ...plan, items: undefined, workDesc: workDescOf(found), modelDesc: found.modelCode }
+        },
+      ),
+    )
+  })
+  demo.on('planGetmaintenance', call => {
+    const plan = plansOf(call).plans.find(call.data.id)
+    return plan ? ok.beans(itemsOf(call, plan)) : refuse('保养计划不存在')
+  })
+  for (const [code, type] of [
+    ['fccz-by', 2],
+    ['sbzg', 1],
+  ] as const)
+    demo.count(code, (employeeNo, call) => {
+      const isTheirs = concerns(call, employeeNo, code)
+      return plansOf(call).plans.rows.filter(
+        plan => plan.type === type && plan.completeProgress === 4 && isTheirs(plan),
+      ).length
+    })
+
+  /** The items share what becomes of their plan. */
+  function decide(call: Call, type: Plan['type'], to: 3 | 5, also: Partial<Plan>) {
+    const { plans, results } = plansOf(call)
+    const plan = plans.find(call.data.id)
+    if (plan?.type !== type || !plans.move(plan.id, [4], to, also)) return refuse('保养计划不在待确认状态')
+    for (const result of results.rows)
+      if (result.planId === plan.id) Object.assign(result, { status: to, failRemark: also.failRemark })
+    return ok()
+  }
+  demo.on('planUpdateProductMaintenancePlanEvaluate', call => {
+    const { planFraction, planEvealute } = call.data
+    return /^\d+$/.test(planFraction) ? decide(call, 2, 5, { planFraction, planEvealute }) : refuse('评分不正确')
+  })
+  demo.on('planUpdatePrecisePlanEnd', call => {
+    const { status, failRemark } = call.data
+    if (status === '5') return decide(call, 1, 5, {})
+    return status === '3' && failRemark ? decide(call, 1, 3, { failRemark }) : refuse('请输入不合格意见')
   })
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groupsOf, newItems, type MaintenanceItemRow } from './maintenance'
+import { groupsOf, isSameItem, newRows, type MaintenanceItemRow } from './maintenance'
 
 const item = (scheduleId: string, position = '') => ({ planId: '1', scheduleId, position }) as MaintenanceItemRow
 
@@ -15,8 +15,10 @@ test('items are grouped by position, numbers first', () => {
 })
 
 test('a page that repeats the items before it brings nothing new', () => {
-  const reply = { _state: 1, returnCode: '0', beans: [item('1'), item('2')] } as Parameters<typeof newItems>[0]
-  expect(newItems(reply, [item('1')])).toEqual([item('2')])
-  expect(newItems(reply, [item('1'), item('2')])).toEqual([])
-  expect(newItems({ ...reply, returnCode: '1' }, [])).toBeUndefined()
+  const reply = { _state: 1, returnCode: '0', beans: [item('1'), item('2')] } as Parameters<
+    typeof newRows<MaintenanceItemRow>
+  >[0]
+  expect(newRows(reply, [item('1')], isSameItem)).toEqual([item('2')])
+  expect(newRows(reply, [item('1'), item('2')], isSameItem)).toEqual([])
+  expect(newRows({ ...reply, returnCode: '1' }, [], isSameItem)).toBeUndefined()
 })

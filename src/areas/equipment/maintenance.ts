@@ -1,4 +1,5 @@
 // Plans of maintenance: each names a machine, whose items are worked through one by one.
+import type { StatusTone } from '@/components/statusTag/statusTag.vue'
 import { erpBeans } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { isCode } from './records'
@@ -36,6 +37,19 @@ export interface MaintenanceItemRow {
   completeProgress: PlanProgress
 }
 
+/** A plan of a machine, as managers see it. */
+export interface MaintenancePlan {
+  id: string
+  machineId: string
+  workDesc: string
+  modelDesc: string
+  planDate: string
+  completeProgress?: PlanProgress
+  /** What a periodic one was given in the end. */
+  planFraction?: string | number
+  planEvealute?: string
+}
+
 export interface MaintenanceSchedule {
   position: string
   maintenanceStandard: string
@@ -52,6 +66,23 @@ export interface MaintenanceResult {
 
 export const noPlan = '该设备没有保养计划，请联系管理员！'
 export const noAnswer = '网络连接失败，请重新尝试一下'
+
+const planTexts = {
+  [PlanProgress.waiting]: '未保养',
+  [PlanProgress.begun]: '保养中',
+  [PlanProgress.failed]: '不合格',
+  [PlanProgress.finished]: '待确认',
+  [PlanProgress.done]: '已完成',
+}
+const planTones: Record<PlanProgress, StatusTone> = {
+  [PlanProgress.waiting]: 'plain',
+  [PlanProgress.begun]: 'plain',
+  [PlanProgress.failed]: 'bad',
+  [PlanProgress.finished]: 'waiting',
+  [PlanProgress.done]: 'done',
+}
+export const planText = ({ completeProgress }: MaintenancePlan) => planTexts[completeProgress!] ?? '未保养'
+export const planTone = ({ completeProgress }: MaintenancePlan) => planTones[completeProgress!] ?? 'plain'
 
 const listTexts: Partial<Record<ItemStatus, string>> = {
   [ItemStatus.submitted]: '待确认',
@@ -73,12 +104,12 @@ export const resultText = ({ status }: MaintenanceResult) => formTexts[status!] 
 export const isSettled = ({ status }: MaintenanceResult) =>
   [ItemStatus.submitted, ItemStatus.passedOn, ItemStatus.done].some(code => isCode(status, code))
 
-const isSame = (one: MaintenanceItemRow, other: MaintenanceItemRow) =>
-  one.planId === other.planId && one.scheduleId === other.scheduleId
+/** What a page adds to the rows before it: a server may answer every page with the same ones. */
+export const newRows = <Row>(reply: ErpReply<Row>, known: readonly Row[], isSame: (one: Row, other: Row) => boolean) =>
+  erpBeans(reply)?.filter(row => !known.some(one => isSame(one, row)))
 
-/** What a page adds to the items before it: a server may answer every page with the same ones. */
-export const newItems = (reply: ErpReply<MaintenanceItemRow>, known: readonly MaintenanceItemRow[]) =>
-  erpBeans(reply)?.filter(item => !known.some(one => isSame(one, item)))
+export const isSameItem = (one: MaintenanceItemRow, other: MaintenanceItemRow) =>
+  one.planId === other.planId && one.scheduleId === other.scheduleId
 
 export interface PositionGroup {
   position: string
