@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
 import type { EhsReply } from '@/http/request'
-import { whenChanged } from './changes'
+import { whenChanged } from '@/components/action/changes'
 import type { HiddenDangerRow } from './records'
 
 export interface DangerTab {

@@ -5,7 +5,7 @@ import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, took } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { onBack, onUnload } from '@/platform/pages'
-import { changing } from './changes'
+import { changing } from '@/components/action/changes'
 import {
   awaitsResult,
   backToEquipment,

@@ -5,7 +5,7 @@ import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
-import { whenBack } from './changes'
+import { whenBack } from '@/components/action/changes'
 import { kinds, type HiddenDangerRow } from './records'
 
 /** A record with its photos taken apart. */

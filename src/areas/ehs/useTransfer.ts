@@ -5,7 +5,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
 import { took } from '@/http/outcome'
 import { request } from '@/http/request'
-import { changing } from './changes'
+import { changing } from '@/components/action/changes'
 import { shown } from './useRecord'
 import { toInCharge } from './ways'
 

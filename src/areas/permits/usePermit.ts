@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useLoading } from '@/components/action/useAction'
-import { settled } from '@/areas/ehs/changes'
+import { settled } from '@/components/action/changes'
 import { failureText, took } from '@/http/outcome'
 import { bare } from '@/http/reply'
 import { request } from '@/http/request'
