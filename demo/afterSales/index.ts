@@ -6,6 +6,7 @@ import { customers } from './customers'
 import { feedbacks } from './feedbacks'
 import { mine } from './mine'
 import { repairOrders } from './orders'
+import { qualityDangers } from './qualityDangers'
 
 export default function afterSales(demo: Demo) {
   const sites = customers(demo)
@@ -13,4 +14,5 @@ export default function afterSales(demo: Demo) {
   mine(demo, orders)
   cases(demo, orders, feedbacks(demo, orders, sites))
   bindings(demo)
+  qualityDangers(demo)
 }

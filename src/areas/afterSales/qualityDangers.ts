@@ -1,0 +1,41 @@
+// Quality risks that somebody found, charged to a department.
+import type { InfoRow } from '@/components/infoRows/infoRows.vue'
+
+export interface QualityDanger {
+  cid: string
+  billNo: string
+  place: string
+  departmentName: string
+  yhClass: string
+  applicantName: string
+  qualityorName: string
+  billDate: string
+  /** 4 is rejected. */
+  status: string | number
+  statusName: string
+  approvalNote?: string
+  approvalDate?: string
+}
+
+const isRejected = ({ status }: QualityDanger) => Number(status) === 4
+const hasReason = (danger: QualityDanger) => isRejected(danger) && danger.approvalNote
+
+const first: InfoRow<QualityDanger>[] = [
+  { label: '发现地点：', value: 'place' },
+  { label: '责任单位：', value: 'departmentName' },
+  { label: '隐患分类：', value: 'yhClass' },
+]
+const finder: InfoRow<QualityDanger> = { label: '发现人：', value: 'applicantName' }
+const last: InfoRow<QualityDanger>[] = [
+  { label: '质量员：', value: 'qualityorName' },
+  { label: '发现时间：', value: 'billDate' },
+]
+const state: InfoRow<QualityDanger> = { label: '当前状态：', value: 'statusName', as: 'tag', tone: () => 'bad' }
+const rejection: InfoRow<QualityDanger>[] = [
+  { label: '驳回原因：', value: 'approvalNote', when: hasReason },
+  { label: '驳回日期：', value: 'approvalDate', when: hasReason },
+]
+
+export const ledgerRows = [...first, finder, ...last, state]
+export const foundRows = [...first, ...last, ...rejection, { ...state, when: (one: QualityDanger) => !isRejected(one) }]
+export const dangerRows = [...first, finder, ...last, ...rejection, state]
