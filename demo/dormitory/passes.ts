@@ -3,7 +3,7 @@ import { ok, refuse, unitName, type Call, type Demo } from '../kit'
 import type { Bill, PayDesk } from './payments'
 import { cardOf, idOf, type RefundDesk } from './refunds'
 
-const named = (names: string[]) => names.map((value, at) => ({ key: `${at + 1}`, value }))
+const named = (names: string[]) => names.map((value, at) => ({ key: at + 1, value }))
 
 export function passes(demo: Demo, desk: PayDesk, refunds: RefundDesk) {
   /** The pass that somebody has asked for and not given back. */

@@ -1,6 +1,6 @@
 import { choose } from '../fields'
 import { expect, said, test, top } from '../house'
-import { line, press } from './steps'
+import { line, press, pressTwice } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
 
@@ -14,9 +14,15 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
     await top(page).getByText(name).click()
     await press(page, '去确认')
     await expect(line(page, '租金金额')).toHaveText('450')
-    await press(page, '确认')
+    if (name === '喻学徒') {
+      house.fault('qr_rz', { lose: true, times: 1 })
+      await press(page, '确认')
+      await expect(said(page)).toHaveText('网络连接失败')
+    }
+    await pressTwice(page, '确认')
     await expect(top(page).getByText(name)).toBeHidden()
   }
+  expect(house.calls('qr_rz')).toHaveLength(2)
   expect(house.calls('qr_rz')[0].data).toMatchObject({
     payType: '2',
     billNo: 'RZ26101',
@@ -33,6 +39,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await expect(said(page)).toHaveText('查询超时')
   await press(page, '确认')
   await expect(said(page)).toHaveText('记录没有加载出来')
+  await expect(line(page, '性别')).toHaveText('')
   expect(house.calls('insertDormRegister')).toEqual([])
   await top(page)
     .getByRole('button', { name: /重新加载|重试/ })
@@ -41,8 +48,13 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await press(page, '确认')
   await expect(said(page)).toHaveText('请选择房间号和床位号')
   await choose(top(page), '房间号-床位号', '房间号:3-306/床位号:2')
+  const before = house.calls('insertDormRegister').length
+  house.fault('insertDormRegister', { lose: true, times: 1 })
   await press(page, '确认')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await pressTwice(page, '确认')
   await expect(top(page).getByText('袁学徒')).toBeVisible()
+  expect(house.calls('insertDormRegister')).toHaveLength(before + 1)
   await expect(top(page).getByText('喻学徒')).toBeHidden()
   expect(house.calls('insertDormRegister').at(-1)!.data).toMatchObject({
     billNo: 'RZ26101',

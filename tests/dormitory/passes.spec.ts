@@ -1,6 +1,6 @@
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { line, paymentApp, press } from './steps'
+import { line, paymentApp, press, pressTwice } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
 
@@ -19,7 +19,10 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   await expect(said(page)).toHaveText('请输入品牌或车型')
   await top(page).getByPlaceholder('请输入品牌/车型').fill('轿车')
   await choose(top(page), '颜色', '黑色')
+  house.fault('subMit_crk', { lose: true, times: 1 })
   await press(page, '提交')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await pressTwice(page, '提交')
   await expect(asked(page)).toContainText('出入卡申请提交成功')
   await close()
 
@@ -58,10 +61,15 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   await press(page, '确认')
   await expect(said(page)).toHaveText('请完善银行信息')
   await top(page).getByPlaceholder('请输入开户市').fill('太原')
-  await press(page, '确认')
-  await expect(asked(page)).toContainText('请确认银行卡号:6222020502100002336')
-  await close()
+  house.fault('insertCrkRefundHistory', { lose: true, times: 1 })
+  for (const answer of ['网络连接失败', '']) {
+    await press(page, '确认')
+    await expect(asked(page)).toContainText('请确认银行卡号:6222020502100002336')
+    await close()
+    if (answer) await expect(said(page)).toHaveText(answer)
+  }
   await expect(asked(page)).toContainText('申请成功')
+  expect(house.calls('insertCrkRefundHistory')).toHaveLength(1)
   expect(house.calls('insertCrkRefundHistory').at(-1)!.data).toMatchObject({
     refundType: '3',
     refundAmount: '300',

@@ -15,13 +15,15 @@ test('a deposit paid in cash is given back as its own kind', async ({ house, pag
   await top(resident).getByRole('button', { name: cash }).click()
   await expect(line(resident, '身份证号')).toHaveText(/^\d{6}\*{6}\d{6}$/)
   house.fault('insertSxyjAudit', { refuse: '请先办理退宿', times: 1 })
-  for (const answer of ['请先办理退宿', '']) {
+  for (const answer of ['请先办理退宿', '网络连接失败', '']) {
+    if (answer === '网络连接失败') house.fault('insertSxyjAudit', { lose: true, times: 1 })
     await press(resident, '确认')
     await expect(asked(resident)).toContainText('请确认银行卡号6222020502100110336')
     await asked(resident).getByRole('button').last().click()
     if (answer) await expect(said(resident)).toHaveText(answer)
   }
   await expect(asked(resident)).toContainText('退款申请已提交')
+  expect(house.calls('insertSxyjAudit')).toHaveLength(2)
   const { data } = house.calls('insertSxyjAudit').at(-1)!
   expect(data).toMatchObject({ refundType: '4', refundAmount: '500', paymentId: '71', userCode: '100110' })
   expect(data.operation).toBeUndefined()
@@ -81,6 +83,10 @@ test('the own deposit is given back; cash on behalf goes by its payment', async 
   await asked(page).getByRole('button').last().click()
 
   await house.open(page, `${xianjin}susheYw_dt/yxjtk_db`, { payType: 4 })
+  house.fault('getByUserCode', { drop: true })
+  await top(page).getByPlaceholder('输入员工号查找').fill('100109')
+  await expect(said(page)).toHaveText('网络连接失败')
+  house.fault('getByUserCode', {})
   await top(page).getByPlaceholder('输入员工号查找').fill('100110')
   await expect(line(page, '来源')).toHaveText('历史押金')
   await press(page, '确认')

@@ -1,3 +1,4 @@
+import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
 import { line, paymentApp, press } from './steps'
 
@@ -38,6 +39,16 @@ test('the own rent is paid for a month, also after the payment app refused', asy
   await asked(page).getByRole('button').last().click()
   await expect(line(page, '原租期到期')).toHaveText(end!)
   expect(house.calls('getEmpInfo')).toHaveLength(asks + 1)
+
+  await house.open(page, '/pages/business/service/xianjin/zfcx/jfcx')
+  await press(page, '筛选')
+  await choose(top(page), '业务类型', '房租续交')
+  await press(page, '搜索')
+  const titles = '序号 员工 支付金额 支付类型 支付时间 付款人 房间号 床位号 租期开始时间 租期结束时间'
+  await expect(top(page).getByRole('columnheader')).toHaveText(titles.split(' '))
+  const { leasetermStart } = created.data
+  const cells = ['1', '张伟 (100002)', '150', '支付宝', /^20/, '张伟(100002)', '3-302', '2', leasetermStart, end!]
+  await expect(top(page).locator('tbody tr').locator('td, th')).toHaveText(cells)
 })
 
 test('without a tenancy on the screen nothing is paid', async ({ house, page }) => {

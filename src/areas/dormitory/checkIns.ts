@@ -1,3 +1,5 @@
+import { toFourDecimals, toNumber } from '@/common/numbers'
+
 /** A new employee who wants to move in. */
 export interface CheckInApplication {
   /** Its bill. */
@@ -64,3 +66,9 @@ export interface DormRegistration {
 
 export const DEPOSIT = '500'
 export const BEDDING_FEE = '300'
+
+/** What of a payment is left for the rent. */
+export function rentWithin(total?: string) {
+  const rent = toNumber(total) - Number(DEPOSIT)
+  return Number.isNaN(rent) ? '' : toFourDecimals(rent)
+}

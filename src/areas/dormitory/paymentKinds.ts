@@ -1,19 +1,18 @@
+import { numbered } from './ids'
 import type { PaymentRecord } from './payments'
 
 export type ListedPayment = PaymentRecord & { at: number }
 
 const spaces: Record<string, string> = { 1: '露天车位', 2: '地下停车场' }
 
-const numbered = (name = '', no?: string, gap = '') => (no ? `${name}${gap}(${no})` : name)
-
 export const paymentColumns = {
   序号: 'at',
-  员工: ({ userName, userCode }) => numbered(userName, userCode, ' '),
+  员工: ({ userName, userCode }) => numbered(userName, userCode),
   支付金额: 'paymentMoney',
   支付类型: 'paymentTypeName',
   支付时间: 'paymentDate',
   业务类型: 'paytypename',
-  付款人: ({ draweeName, draweeNo }) => numbered(draweeName, draweeNo),
+  付款人: ({ draweeName, draweeNo }) => numbered(draweeName, draweeNo, ''),
   房间号: 'roomNo',
   床位号: 'bednumber',
   租期开始时间: 'leasetermStart',

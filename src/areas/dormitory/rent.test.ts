@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { rentWithin } from './checkIns'
 import { daysBetween } from './days'
 import { maskedName, renewedEnd } from './rent'
 
@@ -18,6 +19,13 @@ test.each([
   ['2027-12-31 00:00:00', '2028-01-01', 1],
   ['', '2027-03-31', undefined],
 ])('from %s to %s it is %s days', (start, end, days) => expect(daysBetween(start, end)).toBe(days))
+
+test.each([
+  ['1133.33', 633.33],
+  ['1,100', 600],
+  ['450', -50],
+  ['', ''],
+])('of %s paid, %s is rent', (total, rent) => expect(rentWithin(total)).toBe(rent))
 
 test('a resident is named by the first letter only', () =>
   expect(['张三丰', '王'].map(maskedName)).toEqual(['张*', '王*']))

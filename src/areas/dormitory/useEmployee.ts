@@ -1,11 +1,12 @@
 import { computed } from 'vue'
 import type { Check } from '@/components/formRows/useForm'
 import { useLookUp } from '@/components/lookUp/useLookUp'
-import { erpRecord } from '@/http/outcome'
+import { erpRecord, failureText, took } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { usePage } from '@/platform/pages'
 
-export const NO_REFUND = '没有可退款信息或已在审批中'
+/** A broken line says nothing about the deposit. */
+export const noRefund = (reply: ErpReply) => (took.state(reply) ? '没有可退款信息或已在审批中' : failureText(reply))
 export const isNumber: Check<{ userCode: string }> = [({ userCode }) => userCode.length > 1, '请先输入员工号！']
 
 /**
