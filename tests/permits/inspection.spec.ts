@@ -1,4 +1,14 @@
-import { addPhotos, card, describe, fillDanger, nameFromCatalogue, openButton, picture, submit } from '../ehs/forms'
+import {
+  addPhotos,
+  card,
+  describe,
+  fillDanger,
+  nameFromCatalogue,
+  openButton,
+  picture,
+  submit,
+  thumbnails,
+} from '../ehs/forms'
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
 
@@ -81,4 +91,49 @@ test('an inspection handed to another department waits for its reviewer and can 
   await task.getByRole('button', { name: '撤销' }).click()
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(task).not.toContainText('待审核')
+})
+
+test('what is found at work of the second company group is filed on its server', async ({ house, page }) => {
+  await house.login(page)
+  await openButton(house, page, '高危作业（液压）', '高危巡检任务')
+  const chooser = page.waitForEvent('filechooser')
+  await card(page, 'GW-Y-0012').getByRole('button', { name: '巡检' }).click()
+  await (await chooser).setFiles({ name: 'site.png', mimeType: 'image/png', buffer: picture(1) })
+  await top(page).getByText('安全带高挂低用').click()
+  await top(page).getByText('物的不安全状态', { exact: true }).click()
+  await nameFromCatalogue(page, '现场环境', '通道堆放工件')
+  await describe(page, '脚手架下堆着工件')
+  await choose(page, '安全员', /钱安全/)
+  await addPhotos(page, [picture(1)])
+  await choose(page, '整改天数', '2')
+  await submit(page)
+  await expect(top(page).getByRole('img', { name: '未检查' })).toHaveCount(2)
+  const [filed, ...others] = house.calls('subMitaddSaveNew')
+  expect([filed.server, filed.reply, others]).toMatchObject(['ehs2', { code: 0 }, []])
+})
+
+test('a finding is shown with the rows of its kind, its unit and its state', async ({ house, page }) => {
+  await house.login(page)
+  const photo = picture(3).toString('base64')
+  const danger = {
+    ...{ id: '1', levelType: 1, deptLevel: 3, status: 6, companyName: '集团公司', factoryName: '机加工厂' },
+    ...{ workAreaName: '车工工区', hiddenDangerName: '脚手板松动', userName: '王整改', aImg: null },
+    beforeImgStr: [photo, photo, photo].join(),
+    ehsHiiddenDangerLog: [{ userName: '张伟', data1: '隐患录入' }],
+  }
+  const open = () => house.open(page, '/pages/business/service/GWZY/highRiskinspectionAssigned', { Id: '1' })
+  house.fault('ehsHiddenTroubleAccountGetDangerById', { reply: danger })
+  await open()
+  await expect(top(page).getByRole('listitem')).toHaveText(/张伟操作： 隐患录入时间 无/)
+  await expect(thumbnails(page)).toHaveCount(3)
+  for (const row of ['工区', '整改信息', '整改期限']) await expect(top(page)).toContainText(row)
+  for (const row of ['班组', '违章部门', '违章人员', '整改责任人', '整改后图片', '整改措施'])
+    await expect(top(page)).not.toContainText(row)
+  await page.goBack()
+
+  house.fault('ehsHiddenTroubleAccountGetDangerById', {
+    reply: { ...danger, levelType: 2, deptLevel: 4, status: 1, breakDeptName: '设备部', breakUserName: '何维修' },
+  })
+  await open()
+  for (const row of ['班组', '设备部', '何维修', '王整改']) await expect(top(page)).toContainText(row)
 })

@@ -315,3 +315,52 @@ test('an identity card counts when the server has it; the second group keeps its
     { server: 'ehs2', reply: 1, data: { partyTheThirdUserId: '老周', partyTheThirdImg: 'permit-2.jpg', deptId: '' } },
   ])
 })
+
+test('an affected department answers too; a reviewer whom nobody has named is still asked for', async ({
+  house,
+  page: head,
+  phoneOf,
+}) => {
+  test.slow()
+  const work = '采光板'
+  await house.login(head, '100104')
+  const officer = await phoneOf('100101')
+  const guardian = await phoneOf('100102')
+  /** Reads the permit, answers, and is back in the list. */
+  async function answers(page: Page, button: string, fill = async () => {}, duties = true) {
+    await turn(house, page, work)
+    if (duties) await read(page)
+    await fill()
+    await tap(page, button)
+    await left(page)
+    await tap(page, '返回')
+  }
+  await answers(head, '同意', () => choose(head, '安全员', '李安全'))
+  await answers(officer, '同意', async () => {
+    await top(officer).getByText('有', { exact: true }).last().click()
+    await tap(officer, '同意')
+    await expect(said(officer)).toHaveText('请选择受影响方')
+    await tap(officer, '影响部门：请选择')
+    await choose(officer, '部门', '安全环保部')
+    await tap(officer, '确定')
+    await expect(top(officer).getByRole('button', { name: '影响部门：安全环保部-李安全' })).toBeVisible()
+  })
+  await openButton(house, officer, FIRST, '许可证审批')
+  await expect(card(officer, work)).toContainText('待影响方负责人审批')
+  await tap(officer, '返回')
+  await answers(officer, '同意', () => top(officer).getByPlaceholder('请输入受影响方意见').fill('已告知班组'), false)
+  await answers(head, '退回', () => top(head).getByPlaceholder('请输入退回原因(退回时填写)').fill('人员有变'))
+
+  await answers(guardian, '同意')
+  await answers(head, '同意')
+  await answers(officer, '同意', () => top(officer).getByText('无', { exact: true }).last().click())
+  await answers(head, '同意', async () => {
+    await tap(head, '同意')
+    await expect(said(head)).toHaveText('请选择该安环部审核人')
+    await choose(head, '指定负责人', '李安全')
+  })
+  const sent = house.calls('updateHighRisk').map(({ data, reply }) => [data.status, reply])
+  expect(sent).toEqual(['2', '3', '4', '19', '1', '2', '3', '5'].map(status => [status, 1]))
+  expect(house.calls('updateHighRisk')[1].data).toMatchObject({ isInfluence: '1', influenceDeptId: '10002' })
+  expect(house.calls('updateHighRisk')[2].data).toMatchObject({ influenceTextarea: '已告知班组' })
+})

@@ -6,7 +6,7 @@ import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { took } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { whenBack } from '@/components/action/changes'
-import { kinds, type HiddenDangerRow } from './records'
+import { kinds, type HiddenDangerRow, type HiddenDangerType } from './records'
 
 /** A record with its photos taken apart. */
 export interface ShownRecord extends HiddenDangerRow {
@@ -21,6 +21,8 @@ const photos = (joined = '') => photosOf(joined.replace(/[\r\n]/g, ''))
 function recordOf(reply: EhsReply) {
   const fields = Object.entries(bare<HiddenDangerRow>(reply)).filter(([, value]) => value !== null)
   const record: HiddenDangerRow = Object.fromEntries(fields) as any
+  // Some servers send the kind as a number.
+  if (record.levelType) record.levelType = `${record.levelType}` as HiddenDangerType
   return took.state(reply) && record.status !== undefined ? [record] : undefined
 }
 

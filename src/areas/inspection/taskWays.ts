@@ -123,13 +123,14 @@ export const taskWays = {
       { label: '巡检人员:', value: 'inspectionUserName' },
       { label: '部门:', value: 'deptName' },
     ],
-    detail: ({ highriskLogId, highRiskCode, inspectionUserName, checkDeadline, auditStatus, checkState }) =>
+    detail: ({ highriskLogId, highRiskCode, inspectionUserName, checkDeadline, auditStatus, astatus, checkState }) =>
       route(page('GWZY/GWZY_XQ/gwzy_detail'), {
         id: highriskLogId,
         code: highRiskCode,
         userName: inspectionUserName,
         dataCheckDeadline: checkDeadline,
         dataAuditStatus: auditStatus,
+        astatus,
         checkState,
       }),
     opensOverdue: true,
