@@ -3,7 +3,7 @@ import { causes, problemTypes } from '../../src/areas/afterSales/feedback'
 import type { WarrantyBill } from '../../src/areas/afterSales/orders'
 import type { ProcessingSheet } from '../../src/areas/afterSales/processingSheet.vue'
 import { noReturn, type ReturnShipment } from '../../src/areas/afterSales/returns'
-import { collection, dayAfter, ok, refuse, type Call, type Collection, type Demo } from '../kit'
+import { collection, dayAfter, daysAgo, ok, pageOf, refuse, type Call, type Collection, type Demo } from '../kit'
 import type { StoredFeedback } from './feedbacks'
 
 /** What an entry keeps of each field that is sent. */
@@ -16,12 +16,36 @@ const columns = {
   predictTime: 'PREDICT_TIME',
 }
 
+/** The department whose people keep the sheets. */
+const sheetKeepers = '10007'
+
 const dayOf = (moment = '') => moment.slice(0, 10)
 const hoursBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / 3_600_000
 
 export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: Collection<StoredFeedback>) {
   const valid = feedbacks.rows.filter(({ audStatus }) => audStatus === 'Y')
   const feedbackOf = (transNo: unknown) => feedbacks.rows.find(one => one.transNo === transNo)
+
+  const infoOf = (one: StoredFeedback) => {
+    const problems = one.itemS.map(({ PROBLEM_TYPE, DESCRIPTION }) => {
+      const type = problemTypes.find(({ value }) => value === String(PROBLEM_TYPE))
+      return `${type?.title ?? ''}：${DESCRIPTION}`
+    })
+    const cause = causes.find(({ value }) => value === one.analysisOfCauses)
+    const engineer = demo.person(one.engineer)
+    return {
+      TRANS_NO: one.transNo,
+      GET_INFOR: '现场反馈',
+      MAKER_INFOR: engineer?.name ?? '',
+      GRADE_INFOR: one.problemLevel,
+      CDEPT_NAME: one.CUSTOMER_NAME,
+      DEVICE_MODEL: orders.find(one.warrantyBillId)?.bracketType ?? '',
+      MAIN_INFOR: [...problems, one.researchSituation, cause?.title].filter(Boolean).join('\n'),
+      transNo: one.transNo,
+      deptName: '售后服务部',
+      dateGen: dayOf(one.createTime),
+    }
+  }
 
   // Sheets
 
@@ -53,18 +77,67 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
   )
   demo.on(
     'SHGL_cylb_getDetailByTransNo',
-    ({ data }) => ok.beans(sheets.rows.filter(({ transNo }) => transNo === data.transNo)),
+    ({ data }) => ({
+      ...ok.beans(sheets.rows.filter(({ transNo }) => transNo === data.transNo)),
+      bean: infoOf(feedbackOf(data.transNo)!),
+    }),
     { when: ({ data }) => feedbackOf(data.transNo) },
   )
   demo.on('SHGL_cylb_queryInfoByTransNo', ({ data }) => {
     const one = feedbackOf(data.transNo)
-    if (!one) return refuse('反馈单不存在')
-    const problems = one.itemS.map(({ PROBLEM_TYPE, DESCRIPTION }) => {
-      const type = problemTypes.find(({ value }) => value === String(PROBLEM_TYPE))
-      return `${type?.title ?? ''}：${DESCRIPTION}`
-    })
-    const cause = causes.find(({ value }) => value === one.analysisOfCauses)
-    return ok.bean({ MAIN_INFOR: [...problems, one.researchSituation, cause?.title].filter(Boolean).join('\n') })
+    return one ? ok.bean(infoOf(one)) : refuse('反馈单不存在')
+  })
+
+  // Sheets of old feedbacks
+
+  demo.on('SHGL_JDWH_getData', call => {
+    const { empNo, transNo = '', empName = '', deptName = '', dateGen = '' } = call.data
+    return ok(
+      pageOf(
+        sheets,
+        call,
+        one =>
+          demo.person(empNo)?.deptNo === sheetKeepers &&
+          one.transNo.includes(transNo) &&
+          one.empName.includes(empName) &&
+          one.deptName.includes(deptName) &&
+          (!dateGen || one.dateGen === dateGen),
+      ),
+    )
+  })
+  demo.on('SHGL_JDWH_getById', ({ data }) => {
+    const sheet = sheets.find(data.billNo)
+    return sheet ? ok.object(sheet) : refuse('反馈单不存在')
+  })
+  demo.on('SHGL_JDWH_oldList_getData', call => {
+    const { transNo = '', customerNameStr = '', startTime } = call.data
+    return ok(
+      pageOf(
+        feedbacks,
+        call,
+        one =>
+          one.isOldOrder === '1' &&
+          one.transNo.includes(transNo) &&
+          one.CUSTOMER_NAME.includes(customerNameStr) &&
+          (!startTime || dayOf(one.createTime) >= startTime),
+        one => ({
+          EID: one.eid,
+          transNo: one.transNo,
+          areaName: orders.find(one.warrantyBillId)?.areaName,
+          CUSTOMER_NAME: one.CUSTOMER_NAME,
+          BRACKET_TYPE: orders.find(one.warrantyBillId)?.bracketType,
+          createTime: one.createTime,
+        }),
+      ),
+    )
+  })
+  demo.on('SHGL_JDWH_submit', ({ data }) => {
+    const { billNo, resultProcess = '', empName = '', eid } = data
+    const sheet = sheets.find(billNo)
+    const feedback = eid ? feedbacks.find(eid) : undefined
+    if (!sheet || (eid && !feedback)) return refuse('反馈单不存在')
+    Object.assign(sheet, { resultProcess, empName, resultDate: daysAgo(0) }, feedback && { transNo: feedback.transNo })
+    return ok({ returnMessage: '修改成功' })
   })
 
   // Goods

@@ -1,6 +1,6 @@
 // The lists of the after-sales service by the codes under which the menu opens them.
 import { getApp } from '@/App'
-import { navTo, route } from '@/common/nav'
+import { navTo, prevPage, route } from '@/common/nav'
 import type { CardButton } from '@/components/cardButtons/cardButtons.vue'
 import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vue'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
@@ -9,6 +9,7 @@ import type { AfterSalesCustomer } from './customers'
 import type { FeedbackRow } from './feedback'
 import { feedbackRows, openFeedback } from './feedbackRows'
 import { joined, stateChoices, stateText, type WarrantyBill } from './orders'
+import type { ProcessingSheet } from './processingSheet.vue'
 
 export interface AfterSalesListConfig<Row extends object = any> {
   pageTitle: string
@@ -18,6 +19,8 @@ export interface AfterSalesListConfig<Row extends object = any> {
   rows: InfoRow<Row>[]
   operations?: CardButton<Row>[]
   open?(record: Row): void
+  /** Hands the record to the screen below, which then comes back; false when that one takes none. */
+  pick?(record: Row): Promise<boolean>
   add?(): void
   /** Sent right from the card, after a question. */
   change?: {
@@ -137,6 +140,8 @@ const ycfk: AfterSalesListConfig<FeedbackRow> = {
   add: () => openFeedback({ type: 'add' }),
 }
 
+const transNoFilter: FilterItem = { type: 'input', title: '传递单号', plac: '请输入传递单号', key: 'transNo' }
+
 const QUJL: AfterSalesListConfig<FeedbackRow> = {
   pageTitle: '异常反馈审核列表',
   load: (page, { fuzzyQuery = '', transNo = '' }) =>
@@ -147,13 +152,58 @@ const QUJL: AfterSalesListConfig<FeedbackRow> = {
       audStatus: 'M',
       userCode: getApp().getGlobalData().userId,
     }),
-  filterList: [
-    searchOf('客户姓名/支架型号'),
-    { type: 'input', title: '传递单号', plac: '请输入传递单号', key: 'transNo' },
-  ],
+  filterList: [searchOf('客户姓名/支架型号'), transNoFilter],
   rows: feedbackRows,
   operations: [{ name: '修改', when: ({ AUD_STATUS }) => AUD_STATUS === 'M', open: record => toEdit(record, 'M') }],
   open: ({ EID: eid, afterSalePersionId }) => openFeedback({ type: 'approval', eid, afterSalePersionId, isManage: 1 }),
+}
+
+// Processing sheets, and the old feedbacks that they may belong to
+
+const JDWH: AfterSalesListConfig<ProcessingSheet> = {
+  pageTitle: '反馈单列表',
+  load: (page, filter) => request('SHGL_JDWH_getData', { ...page, empNo: getApp().getGlobalData().userId, ...filter }),
+  filterList: [
+    transNoFilter,
+    { type: 'input', title: '处理人姓名', plac: '请输入处理人姓名', key: 'empName' },
+    { type: 'input', title: '执行部门', plac: '请输入执行部门', key: 'deptName' },
+    { type: 'date', title: '生成时间', resultKey: 'dateGen' },
+  ],
+  rows: [
+    { label: '单据号：', value: 'billNo', as: 'strong' },
+    { label: '传递单号：', value: 'transNo', as: 'strong' },
+    { label: '信息处理人姓名：', value: 'empName', as: 'strong' },
+    { label: '执行部门：', value: 'deptName', as: 'strong' },
+    { label: '生成日期：', value: 'dateGen', as: 'strong' },
+  ],
+  operations: [
+    { name: '修改', open: ({ billNo }) => navTo(route(`${folder}/old-feedback/update-feedback`, { billNo })) },
+    { name: '详情', open: ({ transNo }) => navTo(route(`${folder}/old-feedback/detail`, { transNo })) },
+  ],
+}
+
+const old: AfterSalesListConfig<FeedbackRow> = {
+  pageTitle: '旧单列表',
+  load: (page, { transNo = '', customerNameStr = '', startTime = '' }) =>
+    request('SHGL_JDWH_oldList_getData', { ...page, transNo, customerNameStr, startTime }),
+  filterList: [
+    transNoFilter,
+    { type: 'input', title: '客户名称', plac: '请输入客户名称', key: 'customerNameStr' },
+    { type: 'date', title: '生成时间', resultKey: 'startTime' },
+  ],
+  rows: [
+    { label: '区域名称：', value: 'areaName' },
+    { label: '客户名称：', value: 'CUSTOMER_NAME' },
+    { label: '支架型号：', value: 'BRACKET_TYPE' },
+    { label: '传递单号：', value: 'transNo' },
+    { label: '生成日期：', value: 'createTime' },
+  ],
+  async pick({ EID, CUSTOMER_NAME: customerName, transNo }) {
+    const below = prevPage()
+    if (!below?.autorefresh) return false
+    await below.autorefresh({ EID, customerName, transNo })
+    return true
+  },
 }
 
 export const afterSalesLists: Record<string, AfterSalesListConfig | undefined> = {
@@ -163,4 +213,6 @@ export const afterSalesLists: Record<string, AfterSalesListConfig | undefined> =
   SHGLXCJJ,
   ycfk,
   QUJL,
+  JDWH,
+  old,
 }
