@@ -40,6 +40,21 @@ interface Result {
   failRemark?: string
 }
 
+interface Exchange {
+  id: string
+  planId: string
+  bePlanId: string
+  machineId: string
+  beMachineId: string
+  employeeNo: string
+  employeeName: string
+  applyReason: string
+  createDate: string
+  /** 0 waiting, 1 approved, 2 rejected. */
+  flag: 0 | 1 | 2
+  fczgReason?: string
+}
+
 const photo = png(320, 200, (x, y) => [90, 120 + (x % 70), 130 + (y % 50)]).toString('base64')
 
 const greasing = Array.from({ length: 12 }, (_, at) => [String(at + 1), `第${at + 1}号油嘴加注润滑脂`] as const)
@@ -66,6 +81,7 @@ const past: [string, Plan['type'], number, Plan['completeProgress'], readonly (r
     ['B-003', 2, -1, 1, pump, 0],
     ['B-002', 2, 1, 4, pump, 3],
     ['B-101', 1, 1, 4, pump, 3],
+    ['B-102', 2, -8, 1, spindle.slice(1), 0],
   ]
 
 function pastPlans(machines: Machine[]) {
@@ -110,7 +126,11 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
   const states = byCompany(() => ({ made: undefined as ReturnType<typeof make> | undefined }))
   function make(call: Call) {
     const { plans, results } = pastPlans(equipment(call).machines)
-    return { plans: collection(plans, 'id', 'completeProgress'), results: collection(results, 'id') }
+    return {
+      plans: collection(plans, 'id', 'completeProgress'),
+      results: collection(results, 'id'),
+      exchanges: collection<Exchange>([], 'id', 'flag'),
+    }
   }
   const plansOf = (call: Call) => (states(call).made ??= make(call))
 
@@ -226,9 +246,33 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     const { machine, staff } = equipment(call)
     return ({ machineId }: Plan) => role !== 'fccz-by' || machine(machineId)!.factoryId === staff(employeeNo)?.factoryId
   }
+  const planRow = (call: Call, plan: Plan) => {
+    const found = equipment(call).machine(plan.machineId)!
+    return {
+      ...plan,
+      items: undefined,
+      status: plan.completeProgress,
+      workId: found.workId,
+      factoryId: found.factoryId,
+      workDesc: workDescOf(found),
+      modelDesc: found.modelCode,
+    }
+  }
+  demo.on('planGetById', call => {
+    const plan = plansOf(call).plans.find(call.data.id)
+    return plan ? ok.object(planRow(call, plan)) : ok()
+  })
   demo.on('planGetList', call => {
-    const { machine } = equipment(call)
-    const { completeProgress, machineId, type, employeeNo, btnCode } = call.data
+    const { id, completeProgress, machineId, type, employeeNo, btnCode } = call.data
+    if (id)
+      return ok(
+        pageOf(
+          plansOf(call).plans,
+          call,
+          plan => plan.id === id,
+          plan => planRow(call, plan),
+        ),
+      )
     const isTheirs = concerns(call, employeeNo, btnCode)
     return ok(
       pageOf(
@@ -239,16 +283,15 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
           String(plan.completeProgress) === completeProgress &&
           (!machineId || plan.machineId === machineId) &&
           isTheirs(plan),
-        plan => {
-          const found = machine(plan.machineId)!
-          return { ...plan, items: undefined, workDesc: workDescOf(found), modelDesc: found.modelCode }
-        },
+        plan => planRow(call, plan),
       ),
     )
   })
   demo.on('planGetmaintenance', call => {
     const plan = plansOf(call).plans.find(call.data.id)
-    return plan ? ok.beans(itemsOf(call, plan)) : refuse('保养计划不存在')
+    return plan
+      ? ok.beans(itemsOf(call, plan).map(item => ({ ...item, status: item.status ?? 1 })))
+      : refuse('保养计划不存在')
   })
   for (const [code, type] of [
     ['fccz-by', 2],
@@ -256,9 +299,9 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
   ] as const)
     demo.count(code, (employeeNo, call) => {
       const isTheirs = concerns(call, employeeNo, code)
-      return plansOf(call).plans.rows.filter(
-        plan => plan.type === type && plan.completeProgress === 4 && isTheirs(plan),
-      ).length
+      const { plans, exchanges } = plansOf(call)
+      const waiting = plans.rows.filter(plan => plan.type === type && plan.completeProgress === 4 && isTheirs(plan))
+      return waiting.length + (code === 'sbzg' ? exchanges.rows.filter(({ flag }) => !flag).length : 0)
     })
 
   /** The items share what becomes of their plan. */
@@ -279,4 +322,58 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     if (status === '5') return decide(call, 1, 5, {})
     return status === '3' && failRemark ? decide(call, 1, 3, { failRemark }) : refuse('请输入不合格意见')
   })
+
+  // Plans that change places
+
+  demo.on('applyInsertPlanExchange', call => {
+    const { plans, exchanges } = plansOf(call)
+    const { machine } = equipment(call)
+    const { planId, bePlanId, employeeNo, employeeName, applyReason } = call.data
+    const pair = [plans.find(planId), plans.find(bePlanId)]
+    const [own, other] = pair
+    if (!own || !other || pair.some(plan => plan!.type !== 2 || plan!.completeProgress !== 1))
+      return refuse('只能调整未保养的定期计划', '-1')
+    if (own === other) return refuse('请选择两台不同的设备', '-1')
+    if (machine(own.machineId)!.workId !== machine(other.machineId)!.workId)
+      return refuse('请选择同一个工区的设备', '-1')
+    if (!applyReason) return refuse('请填写申请理由！', '-1')
+    const isAsked = ({ id }: Plan) =>
+      exchanges.rows.some(one => !one.flag && (one.planId === id || one.bePlanId === id))
+    if (isAsked(own) || isAsked(other)) return refuse('该计划已有待批准的调整申请', '-1')
+    exchanges.save({
+      planId,
+      bePlanId,
+      machineId: own.machineId,
+      beMachineId: other.machineId,
+      employeeNo,
+      employeeName,
+      applyReason,
+      createDate: now(),
+      flag: 0,
+    })
+    return ok()
+  })
+  demo.on('applyQueryList', call =>
+    ok(pageOf(plansOf(call).exchanges, call, ({ flag }) => !flag && call.data.btnCode === 'sbzg')),
+  )
+  demo.on('applyGetDetail', call => {
+    const found = plansOf(call).exchanges.find(call.data.id)
+    return found ? ok.object(found) : refuse('申请不存在')
+  })
+  for (const [name, flag] of [
+    ['applyApprovalPass', 1],
+    ['applyApprovalReject', 2],
+  ] as const)
+    demo.on(name, call => {
+      const { plans, exchanges } = plansOf(call)
+      const { id, btnCode, fczgReason } = call.data
+      const asked = exchanges.find(id)
+      const own = plans.find(asked?.planId)
+      const other = plans.find(asked?.bePlanId)
+      if (btnCode !== 'sbzg' || !own || !other) return refuse('没有权限或申请不存在')
+      if (flag === 1 && (own.completeProgress !== 1 || other.completeProgress !== 1)) return refuse('保养计划已开始')
+      if (!exchanges.move(id, [0], flag, { fczgReason })) return refuse('申请已处理')
+      if (flag === 1) [own.planDate, other.planDate] = [other.planDate, own.planDate]
+      return ok()
+    })
 }

@@ -45,9 +45,27 @@ export interface MaintenancePlan {
   modelDesc: string
   planDate: string
   completeProgress?: PlanProgress
+  /** The same in lists. */
+  status?: PlanProgress
+  workId?: string
+  factoryId?: string
+  beginDate?: string
+  endDate?: string
   /** What a periodic one was given in the end. */
   planFraction?: string | number
   planEvealute?: string
+}
+
+/** Somebody wants the periodic plans of two machines to change places. */
+export interface PlanExchange {
+  id: string
+  machineId: string
+  beMachineId: string
+  planId: string
+  bePlanId: string
+  employeeName: string
+  createDate: string
+  applyReason: string
 }
 
 export interface MaintenanceSchedule {
@@ -81,7 +99,8 @@ const planTones: Record<PlanProgress, StatusTone> = {
   [PlanProgress.finished]: 'waiting',
   [PlanProgress.done]: 'done',
 }
-export const planText = ({ completeProgress }: MaintenancePlan) => planTexts[completeProgress!] ?? '未保养'
+export const planText = ({ completeProgress }: Pick<MaintenancePlan, 'completeProgress'>) =>
+  planTexts[completeProgress!] ?? '未保养'
 export const planTone = ({ completeProgress }: MaintenancePlan) => planTones[completeProgress!] ?? 'plain'
 
 const listTexts: Partial<Record<ItemStatus, string>> = {
