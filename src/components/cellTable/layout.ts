@@ -25,6 +25,9 @@ function linesOf(value: unknown) {
   return sized.split(/<(?:br|\/?p|\/?div|\/tr)[^>]*>|\n/i).map(line => line.replace(/<[^>]*>/g, ''))
 }
 
+/** The least that a text's column is left with: a number in it, as in "张伟 (100002)", stays in one line. */
+const roomFor = (word: number) => Math.max(4, Math.min(LONGEST_FIT, word + SLACK) + 0.4).toFixed(2)
+
 export interface DrawnColumn {
   /** Its place among all columns. */
   at: number
@@ -59,7 +62,9 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
       places: column.places,
       size: column === roomy ? undefined : `calc(${sizeOf(column)})`,
     })),
-    width: ['0px', ...measured.map(column => (column === roomy ? '4em' : sizeOf(column)))].join(' + '),
+    width: ['0px', ...measured.map(column => (column === roomy ? `${roomFor(column.word)}em` : sizeOf(column)))].join(
+      ' + ',
+    ),
   }
 }
 
@@ -70,6 +75,8 @@ interface Measured {
   /** Nothing but figures, dates and codes, which are never broken into lines. */
   whole: boolean
   letters: number
+  /** Of its longest code or number, in the longest line. */
+  word: number
   least: number
   places?: Places
 }
@@ -100,6 +107,7 @@ function measure({ title, align, width = 0 }: Column, at: number, rows: readonly
     align: align ?? (needed > LONGEST ? 'left' : 'center'),
     whole: figures && needed <= LONGEST,
     letters: Math.min(LONGEST, Math.max(SHORTEST, needed, least) + SLACK),
+    word: Math.max(0, ...(widest.match(/[!-~]+/g) ?? []).map(written)),
     least: width,
     places,
   }
