@@ -19,6 +19,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
       await press(page, '确认')
       await expect(said(page)).toHaveText('网络连接失败')
     }
+    house.fault('qr_rz', { delay: 500, times: 1 })
     await pressTwice(page, '确认')
     await expect(top(page).getByText(name)).toBeHidden()
   }

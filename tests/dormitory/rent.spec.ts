@@ -1,6 +1,6 @@
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { line, paymentApp, press } from './steps'
+import { line, paymentApp, press, pressTwice } from './steps'
 
 const folder = '/pages/business/service/xianjin/sushe_yw/'
 
@@ -17,7 +17,8 @@ test('the own rent is paid for a month, also after the payment app refused', asy
   await top(page).getByRole('radio').check()
   await press(page, '确认支付￥150')
   await expect(said(page)).toHaveText('支付失败：6001')
-  await press(page, '确认支付￥150')
+  house.fault('alipay', { delay: 500, times: 1 })
+  await pressTwice(page, '确认支付￥150')
   await expect(asked(page)).toContainText('支付成功')
 
   const [created, ...more] = house.calls('insertBapuAppPaymentHistory')
