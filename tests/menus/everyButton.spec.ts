@@ -63,11 +63,12 @@ for (const [tab, goalsOf] of Object.entries(goals))
       const menu = top().dataset.route
       const message = () => {
         const toast = document.querySelector<HTMLElement>('.message')
-        return toast?.checkVisibility() && toast.innerText
+        // One that begins with a name is about a page that was left.
+        return toast?.checkVisibility() && !toast.innerText.includes('：') && toast.innerText
       }
-      const until = async <Found>(look: () => Found) => {
+      const until = async <Found>(look: () => Found, most = 1000) => {
         let found = look()
-        for (let tries = 0; !found && tries < 1000; tries++) {
+        for (let tries = 0; !found && tries < most; tries++) {
           await new Promise(done => setTimeout(done, 5))
           found = look()
         }
@@ -84,8 +85,9 @@ for (const [tab, goalsOf] of Object.entries(goals))
         })
         found.push(where)
         if (top().dataset.route !== menu) {
-          history.back()
-          await until(() => top().dataset.route === menu)
+          // Where a page asks something at once, the first step back answers it.
+          do history.back()
+          while (!(await until(() => top().dataset.route === menu, 200)))
         } else {
           await (globalThis as any).later()
           await until(() => !message())
