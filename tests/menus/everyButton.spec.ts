@@ -88,7 +88,8 @@ for (const [tab, goalsOf] of Object.entries(goals))
           // Where a page asks something at once, the first step back answers it.
           do history.back()
           while (!(await until(() => top().dataset.route === menu, 200)))
-        } else {
+        }
+        if (message()) {
           await (globalThis as any).later()
           await until(() => !message())
         }
