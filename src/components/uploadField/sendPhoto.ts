@@ -1,0 +1,21 @@
+import { failureText } from '@/http/outcome'
+import { toReply, type ErpReply } from '@/http/reply'
+import { upload } from '@/platform/transfer'
+
+/**
+ * For `uploadField`: sends a photo to an address of the ERP, and `nameIn` finds in the answer what it is called there:
+ *
+ *     const send = (photo: Blob) => sendPhoto(`${appConfig.baseUrl}gate/photo`, photo, reply => reply.object?.[0])
+ */
+export async function sendPhoto(
+  url: string,
+  photo: Blob,
+  nameIn: (reply: ErpReply) => string | undefined,
+  fields?: Record<string, string>,
+): Promise<string> {
+  const { status, text } = await upload({ url, files: [{ name: 'file', file: photo }], fields })
+  const reply: ErpReply = toReply(status === 200 && JSON.parse(text), { _state: 1, _errMsg: '' })
+  const name = Number(reply.returnCode ?? 0) === 0 && nameIn(reply)
+  if (!name) throw failureText(reply, '上传失败')
+  return name
+}
