@@ -139,11 +139,16 @@ function makeRecords() {
   }
 }
 
-const kept = new WeakMap<Demo, ReturnType<typeof makeRecords>>()
-export function recordsOf(demo: Demo) {
-  if (!kept.has(demo)) kept.set(demo, makeRecords())
-  return kept.get(demo)!
+/** What several areas share of a server's data is made once for it. */
+export function ofServer<State>(make: (demo: Demo) => State): (demo: Demo) => State {
+  const kept = new WeakMap<Demo, State>()
+  return demo => {
+    if (!kept.has(demo)) kept.set(demo, make(demo))
+    return kept.get(demo)!
+  }
 }
+
+export const recordsOf = ofServer(makeRecords)
 
 /** Answers a list: the page that was asked for, or all rows for a picker. "90" leaves out what is older than 90 days. */
 export function answerList(call: Call, rows: CrmRow[]) {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { crmOk, daysAgo, type Demo } from '../kit'
+import { contracts } from '../trade'
 import { answerList, answerWrites, holds, recordsOf, salesDept, stageId, stages } from './records'
 
 const dictionaries: Record<string, Record<string, string>> = {
@@ -30,7 +31,12 @@ export default function sales(demo: Demo) {
     { crmDeptId: '10001', crmDeptName: '信息部', manageIdName: '管理员' },
   ])
   find('areaFind', () => ['华北', '西北', '东北'].map((areaName, at) => ({ areaId: String(at + 1), areaName })))
-  find('findConErpHead', () => [])
+  find('findConErpHead', () =>
+    contracts.map(({ contractNo, customer }) => ({
+      contractId: contractNo,
+      customerCode: customers.rows.find(({ customerCode }) => customerCode === customer.code)!.customerId,
+    })),
+  )
   find('findCrmBaseTenderCustomer', () =>
     customers.rows.map(({ customerId, customerName }, at) => ({
       tenderCustomerId: `T${customerId}`,
