@@ -30,6 +30,7 @@ export interface Call {
   /** Path and query as they were sent. */
   url: string
   headers: Record<string, string>
+  /** The body as it came; where files are in it, only the names of its parts. */
   raw: string
   /** The decoded body; for a GET the decoded query. */
   data: Record<string, any>
@@ -383,6 +384,7 @@ async function readBody(call: Call, body: Uint8Array = new Uint8Array()) {
   }
   call.data = {}
   const form = await new Response(body as BodyInit, { headers: { 'content-type': type } }).formData()
+  call.raw = [...form.keys()].join()
   for (const [field, value] of form) {
     if (typeof value === 'string') call.data[field] = value
     else {

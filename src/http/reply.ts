@@ -71,3 +71,19 @@ const fixed = (value: unknown): PropertyDescriptor => ({
   writable: false,
   configurable: false,
 })
+
+/** What stands in an answer: usually JSON. */
+export function parsed(text: string): unknown {
+  if (!text) return {}
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+/** Of a call without an answer. */
+export function noReply(error: unknown): Transport {
+  const late = error instanceof DOMException && error.name === 'TimeoutError'
+  return toReply({}, { _state: 0, _errMsg: late ? '请求超时' : '网络连接失败' })
+}

@@ -5,7 +5,16 @@ import { asText, call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
 import { pathThroughOurs } from './forwarded'
-import { toReply, type AuxReply, type EhsReply, type ErpReply, type OutsideReply, type Transport } from './reply'
+import {
+  noReply,
+  parsed,
+  toReply,
+  type AuxReply,
+  type EhsReply,
+  type ErpReply,
+  type OutsideReply,
+  type Transport,
+} from './reply'
 import type * as table from './urls'
 import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
 
@@ -104,17 +113,7 @@ async function send(
     return toReply(reply, transport, answer.text)
   } catch (error) {
     if (!notLog) log.error(`http请求结束[${name}]-`, error)
-    const late = error instanceof DOMException && error.name === 'TimeoutError'
-    return toReply({}, { _state: 0, _errMsg: late ? '请求超时' : '网络连接失败' })
-  }
-}
-
-function parsed(text: string): unknown {
-  if (!text) return {}
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
+    return noReply(error)
   }
 }
 

@@ -18,7 +18,7 @@ export interface DownloadTask {
 }
 
 const { upload, download } = ability('transfer', {
-  /** A multipart POST. Any answer of the server counts as an answer; only no answer at all fails. */
+  /** A multipart POST, the files first. Any answer of the server counts as an answer; only no answer at all fails. */
   upload({
     url,
     files,
@@ -28,9 +28,9 @@ const { upload, download } = ability('transfer', {
     onProgress,
   }: UploadTask): Promise<{ status: number; text: string }> {
     const body = new FormData()
-    for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
     for (const { name, file, fileName } of files)
       body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
+    for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
     return call(url, { method: 'POST', headers, body, timeout, onSent: onProgress }, asText)
   },
 
