@@ -44,6 +44,10 @@ export interface AppSettings {
   hrTrainingSite: string
   /** Who alone decides the first stage of moving inspections over a holiday; nobody when empty. */
   holidayApproverEmpNo: string
+  /** The department whose people maintain the mines' repair requests in the CRM, as `deptNo` of the signed-in user. */
+  afterSalesDeptNo: string
+  /** Who chooses the departments that handle a repair feedback. */
+  handlingDeptApproverEmpNo: string
   /** The risk classification whose checks are about sources of danger. */
   hazardSourceClassificationId: string
   /** The telephone numbers of the department behind the app, "/" between them. */
@@ -97,6 +101,8 @@ export const defaultSettings: AppSettings = {
   crmAssessPageUrl: '',
   hrTrainingSite: '',
   holidayApproverEmpNo: '',
+  afterSalesDeptNo: '10008',
+  handlingDeptApproverEmpNo: '100144',
   hazardSourceClassificationId: '34d63f1c51084d10beddcacec2a6a190',
   contactPhones: '0351-5550100/0351-5550101',
   dormitoryPhone: '0351-5550123',

@@ -1,0 +1,136 @@
+// The mines' repair requests: audited, given to an engineer, completed at the mine.
+import { crmFault, crmOk, now, type Demo } from '../../kit'
+import { minesOf } from '../mines'
+import { answerList, holds, type CrmRow } from '../records'
+import { areasWithin, departmentName, isWithin } from './staff'
+import { pick, requestsOf } from './state'
+
+const dictionaries: Record<string, Record<string, string>> = {
+  WarrantyType: {
+    '01': '已上报',
+    '02': '已响应',
+    '03': '处理中',
+    '04': '已到场',
+    '05': '已解决',
+    '06': '反馈审批中',
+    '07': '反馈办理中',
+    '08': '待客户确认',
+    '09': '已拒绝',
+  },
+  run_phase: { 1: '安装调试', 2: '试采', 3: '正常生产', 4: '质保期满' },
+}
+
+const isOneOf = (state: string, stateJoin?: string) => !stateJoin || stateJoin.split(',').includes(state)
+
+export default function bills(demo: Demo) {
+  for (const [name, meanings] of Object.entries(dictionaries)) demo.crmDictionary(name, meanings)
+  const requests = requestsOf(demo)
+  const { bills, sheetsOf } = requests
+  const { faces, devices } = minesOf(demo)
+
+  // What nobody has taken on yet is for the whole after-sales company to see.
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillResponseList', call => {
+    const { asEmpId, responseCompany, stateJoin, feedBackFlag } = call.data
+    return answerList(
+      call,
+      bills.rows.filter(
+        row =>
+          (!asEmpId || row.asEmpId === asEmpId) &&
+          (!responseCompany || isWithin(row.responseCompany ?? row.crmAsDeptId, responseCompany)) &&
+          isOneOf(row.state, stateJoin) &&
+          (!feedBackFlag || (feedBackFlag === '02') === sheetsOf(row.warrantyBillId).length > 0),
+      ),
+    )
+  })
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillByArea', call => {
+    const { asEmpId, areaId, stateJoin } = call.data
+    return answerList(
+      call,
+      bills.rows.filter(
+        row =>
+          (!asEmpId || row.asEmpId === asEmpId) &&
+          (!areaId || areasWithin(areaId).includes(row.areaId)) &&
+          isOneOf(row.state, stateJoin),
+      ),
+    )
+  })
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillWithTransList', call => {
+    const { areaId, stateJoin, startDate, endDate, auditCondition, problemLevel } = call.data
+    const rows = bills.rows.flatMap(bill => {
+      const row = {
+        ...pick(bill, 'warrantyBillId warrantyBillCode state areaId coalmineName bracketType createDate'),
+        areaName: bill.asAreaName,
+        description: bill.problemDesc,
+      }
+      const fields = 'transNo problemLevel description repairTransStatus'
+      const found = sheetsOf(bill.warrantyBillId).map(sheet => ({ ...row, ...pick(sheet, fields) }))
+      return found.length ? found : [row]
+    }) as CrmRow[]
+    return answerList(
+      call,
+      rows.filter(
+        row =>
+          (!areaId || areasWithin(areaId).includes(row.areaId)) &&
+          isOneOf(row.state, stateJoin) &&
+          (!problemLevel || row.problemLevel === problemLevel) &&
+          (!startDate || row.createDate >= startDate) &&
+          (!endDate || row.createDate.slice(0, 10) <= endDate) &&
+          holds(row, auditCondition, 'coalmineName', 'bracketType', 'description'),
+      ),
+    )
+  })
+
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillAndTrans', ({ data: { warrantyBillId } }) => {
+    const bill = bills.find(warrantyBillId)
+    return bill ? crmOk({ ...bill, repairTransAppResponseList: sheetsOf(warrantyBillId) }) : crmFault('报修单不存在')
+  })
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillMain', ({ data }) => {
+    const bill = bills.find(data.warrantyBillId)
+    if (!bill) return crmFault('报修单不存在')
+    const { asAreaName, createEmpName, createDate } = bill
+    const own = { areaName: asAreaName, warrantyCreateEmpid: createEmpName, warrantyCreateDate: createDate }
+    return crmOk({ ...bill, ...own })
+  })
+
+  // The form knows a face by its number, the device's record by its name.
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillServiceDoc', ({ data: { warrantyBillId, workfieldCode } }) => {
+    const coalmineId = bills.find(warrantyBillId)?.cdeptCode
+    const face = faces.rows.find(row => row.coalmineId === coalmineId && row.workfieldCode === workfieldCode)
+    const device = devices.rows.find(row => row.coalmineId === coalmineId && row.workfieldName === face?.workfieldName)
+    return device
+      ? crmOk(pick(device, 'levelFaDate putintoDate lastPutintoDate expireDate'))
+      : crmFault('该工作面没有设备档案')
+  })
+  demo.crm('POST /crm-service/updateCrmAsWarrantyBillAndTrans', ({ data }) => {
+    const bill = bills.find(data.warrantyBillId)
+    if (!bill) return crmFault('报修单不存在')
+    const workfieldName = faces.find(data.workfieldCode)?.workfieldName ?? null
+    return crmOk(void Object.assign(bill, data, { workfieldName, repairTransAppModifyList: undefined }))
+  })
+
+  demo.crm('POST /crm-service/updateCrmAsWarrantyBill', ({ data }, user) => {
+    const bill = bills.find(data.warrantyBillId)
+    if (!bill) return crmFault('报修单不存在')
+    if ((data.state === '01') === (bill.state === '01'))
+      return crmFault(data.state === '01' ? '该报修单已退回' : '该报修单已审核')
+    Object.assign(bill, data)
+    if (data.state === '01') return crmOk()
+    return crmOk(
+      void Object.assign(bill, {
+        responseCompanyName: departmentName(bill.responseCompany),
+        auditEmpName: user.name,
+        asEmpName: demo.person(bill.asEmpId)?.name ?? null,
+        responseDate: now(),
+      }),
+    )
+  })
+
+  const waiting = (menuId: string, state: string) =>
+    demo.count(menuId, employeeNo => {
+      const own = bills.rows.filter(row => row.state === state)
+      if (state !== '01') return own.filter(row => row.asEmpId === employeeNo).length
+      return demo.person(employeeNo)?.job === '售后审核员' ? own.length : 0
+    })
+  waiting('warrantyAudit', '01')
+  waiting('warranty-xylb', '02')
+}
