@@ -1,4 +1,5 @@
 import { ability } from './ability'
+import { chooseFiles } from './files'
 import type { JpegOrder } from './jpegWorker'
 import JpegWorker from './jpegWorker?worker&inline'
 import { openLayer, topPage } from './pages/stack'
@@ -17,36 +18,16 @@ export interface PickOptions {
   sources?: ('album' | 'camera')[]
 }
 
-/** Why no chooser opened: the last touch was too long ago. */
-export const NOT_TOUCHED = 'not touched'
-
 const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = ability('images', {
   /** Lets the user take or choose pictures; fails when they cancel. */
-  pickImages({ count = 1, sources = ['album', 'camera'] }: PickOptions = {}): Promise<PickedImage[]> {
-    return new Promise((resolve, reject) => {
-      // Browsers would refuse without a word.
-      if (navigator.userActivation?.isActive === false) return reject(new Error(NOT_TOUCHED))
-      const input = document.createElement('input')
-      input.type = 'file'
+  async pickImages({ count = 1, sources = ['album', 'camera'] }: PickOptions = {}): Promise<PickedImage[]> {
+    const files = await chooseFiles(input => {
       input.accept = 'image/*'
       input.multiple = count > 1
-      input.hidden = true
       // Without `capture` phones offer both the album and the camera.
       if (!sources.includes('album')) input.setAttribute('capture', 'environment')
-      input.addEventListener('cancel', () => {
-        input.remove()
-        reject(new Error('cancel'))
-      })
-      input.addEventListener('change', () => {
-        const files = [...(input.files ?? [])]
-        input.remove()
-        if (!files.length) return reject(new Error('cancel'))
-        resolve(files.map(file => ({ file, size: file.size, url: URL.createObjectURL(file) })))
-      })
-      // Some browsers open the chooser only for an element of the document.
-      document.body.append(input)
-      input.click()
     })
+    return files.map(file => ({ file, size: file.size, url: URL.createObjectURL(file) }))
   },
 
   async imageInfo(image: Blob): Promise<{ width: number; height: number }> {

@@ -1,5 +1,6 @@
 // Sheets that engineers write about a request: approved by two people, the second of whom says who handles them.
 import { crmFault, crmOk, daysAgo, now, type Demo, type Person } from '../../kit'
+import { adoptAnnexes } from '../annexes'
 import { answerList, crmCompany, type CrmRow } from '../records'
 import { departmentName } from './staff'
 import { progress, requestsOf } from './state'
@@ -94,7 +95,8 @@ export default function sheets(demo: Demo) {
     const { reserveId, ...fields } = data
     const sheet = sheets.save({ ...fields, compId: crmCompany })
     if (!known) {
-      Object.assign(sheet, { createDate: now(), attachedTo: reserveId })
+      sheet.createDate = now()
+      adoptAnnexes(demo, reserveId, sheet.id)
       progress(requests, sheet, '0')
       note(sheet, employeeNo, '新建反馈单')
     }
@@ -190,7 +192,7 @@ export default function sheets(demo: Demo) {
     })
     note(sheet, '100141', '新建反馈单', bill.createDate)
     if (said.solution !== '02') {
-      const list = lists.save({ ...listFor(sheet), state: '1' })
+      const list = lists.save({ ...listFor(sheet), state: state === '05' ? '1' : '0' })
       items.save({ listId: list.id, materielName: '立柱', materielGraphNo: 'ZY80.12.01', materielQty: '3' })
     }
     progress(requests, sheet, '0')

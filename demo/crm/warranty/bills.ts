@@ -1,5 +1,7 @@
 // The mines' repair requests: audited, given to an engineer, completed at the mine.
 import { crmFault, crmOk, now, type Demo } from '../../kit'
+import { png } from '../../png'
+import { annexesOf } from '../annexes'
 import { minesOf } from '../mines'
 import { answerList, holds, type CrmRow } from '../records'
 import { areasWithin, departmentName, isWithin } from './staff'
@@ -20,6 +22,10 @@ const dictionaries: Record<string, Record<string, string>> = {
   run_phase: { 1: '安装调试', 2: '试采', 3: '正常生产', 4: '质保期满' },
 }
 
+const photo = png(320, 240, (x, y) =>
+  Math.hypot(x - 160, y - 120) < 70 ? [92, 104, 118] : [208 - y / 4, 212 - y / 4, 218],
+)
+
 const isOneOf = (state: string, stateJoin?: string) => !stateJoin || stateJoin.split(',').includes(state)
 
 export default function bills(demo: Demo) {
@@ -27,6 +33,19 @@ export default function bills(demo: Demo) {
   const requests = requestsOf(demo)
   const { bills, sheetsOf } = requests
   const { faces, devices } = minesOf(demo)
+
+  // Most mines send a photo along.
+  for (const [at, { warrantyBillId, createEmpName }] of bills.rows.entries())
+    if (at % 4)
+      annexesOf(demo).rows.push({
+        filePath: `${warrantyBillId}/现场照片.png`,
+        owner: warrantyBillId,
+        type: '10',
+        fileName: '现场照片.png',
+        empUpdate: createEmpName,
+        mime: 'image/png',
+        bytes: photo,
+      })
 
   // What nobody has taken on yet is for the whole after-sales company to see.
   demo.crm('POST /crm-service/findCrmAsWarrantyBillResponseList', call => {
