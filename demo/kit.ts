@@ -414,7 +414,7 @@ function fitsBody(shape: EndpointShape, type: string) {
 
 function refusal(server: Call['server'], words: string) {
   if (server === 'erp') return refuse(words)
-  if (server === 'aux') return auxRefuse(words)
+  if (server === 'aux' || server === 'measure') return auxRefuse(words)
   if (server === 'crm' || server === 'crmLogin') return crmRefuse(words)
   return ehsRefuse(words)
 }

@@ -12,6 +12,7 @@ export const mounts = {
   cloud: { path: '/cloud/', setting: 'CLOUD_URL' },
   crm: { path: '/crm/', setting: 'CRM_URL' },
   crmLogin: { path: '/crmlogin/', setting: 'CRM_LOGIN_URL' },
+  measure: { path: '/measure/', setting: 'MEASURE_URL' },
 } as const
 
 export type ServerName = keyof typeof mounts

@@ -117,7 +117,8 @@ async function* joined(start: Buffer[], rest: Readable) {
 /** Tells whether an address is one of the app's endpoints, however it is spelled. */
 function endpointTest(settings: AppSettings) {
   const exact = new Set<string>()
-  const starts: string[] = []
+  // This one asks for no login either.
+  const starts = [plain(settings.priceMeasureRoot) + '/']
   for (const { root, url } of endpointTemplates()) {
     const roots = root === 'ehsBaseUrl' ? [settings.ehsBaseUrl_qoz, settings.ehsBaseUrl_ux] : [settings[root]]
     const [fixed, piece] = url.split('/{')

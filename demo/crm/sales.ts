@@ -37,13 +37,6 @@ export default function sales(demo: Demo) {
       customerCode: customers.rows.find(({ customerCode }) => customerCode === customer.code)!.customerId,
     })),
   )
-  find('findCrmBaseTenderCustomer', () =>
-    customers.rows.map(({ customerId, customerName }, at) => ({
-      tenderCustomerId: `T${customerId}`,
-      customerName,
-      designFlag: String(at % 2),
-    })),
-  )
 
   // New records: numbers go up by kind of bill and day.
   const numbers = new Map<string, number>()

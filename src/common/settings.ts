@@ -25,6 +25,8 @@ export interface AppSettings {
   /** Roots of the CRM server and of its login, both without a slash at the end. */
   crmApiRoot: string
   crmLoginRoot: string
+  /** Root of the office that measures the prices of bids, without a slash at the end. */
+  priceMeasureRoot: string
 
   apiKey: string
   appKey: string
@@ -86,6 +88,7 @@ export const defaultSettings: AppSettings = {
   cloudBaseUrl: '/cloud/',
   crmApiRoot: '/crm/api',
   crmLoginRoot: '/crmlogin/api',
+  priceMeasureRoot: '/measure',
 
   apiKey: '0123456789abcdef0123456789abcdef',
   appKey: '11111111111111111111111111111111',

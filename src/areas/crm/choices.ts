@@ -1,4 +1,5 @@
 // What the forms of the CRM choose from.
+import { watch } from 'vue'
 import { useList } from '@/components/formRows/useList'
 import { store } from '@/store'
 import { caches } from './caches'
@@ -20,6 +21,14 @@ export function knownCode(name: string, code: string) {
   const entries = crmUtil.queryGetDictFromFieldConfig(name)
   return !entries.length || entries.some(({ filedKey }) => filedKey === code) ? code : ''
 }
+
+/** Hands on the first code of a dictionary, once that is there. */
+export const startWithFirst = (name: string, take: (code: string) => void) =>
+  watch(
+    () => crmUtil.queryGetDictFromFieldConfig(name)[0]?.filedKey,
+    first => first && take(first),
+    { immediate: true },
+  )
 
 /** Sees to it that the dictionaries are there; `entryForm` takes it among its `lists`. */
 export function useDictionaries() {
