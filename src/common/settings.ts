@@ -56,6 +56,10 @@ export interface AppSettings {
   contactPhones: string
   /** The landline of the dormitory's office. */
   dormitoryPhone: string
+  /** The server with the pictures of the canteen's meals: scheme, host and port, no slash at the end. */
+  mealImgHost: string
+  /** Root of the server that keeps the papers of leave requests. */
+  leaveAnnexUrl: string
 
   /** Other servers' roots with the path under which ours forwards to them; filled in by the server. */
   forwarded?: Record<string, string>
@@ -109,4 +113,6 @@ export const defaultSettings: AppSettings = {
   hazardSourceClassificationId: '34d63f1c51084d10beddcacec2a6a190',
   contactPhones: '0351-5550100/0351-5550101',
   dormitoryPhone: '0351-5550123',
+  mealImgHost: '/aux',
+  leaveAnnexUrl: '/erp/qozweb/',
 }
