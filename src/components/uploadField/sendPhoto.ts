@@ -1,5 +1,5 @@
 import { failureText } from '@/http/outcome'
-import { toReply, type ErpReply } from '@/http/reply'
+import { noReply, parsed, toReply, type ErpReply } from '@/http/reply'
 import { upload } from '@/platform/transfer'
 
 /**
@@ -13,8 +13,10 @@ export async function sendPhoto(
   nameIn: (reply: ErpReply) => string | undefined,
   fields?: Record<string, string>,
 ): Promise<string> {
-  const { status, text } = await upload({ url, files: [{ name: 'file', file: photo }], fields })
-  const reply: ErpReply = toReply(status === 200 && JSON.parse(text), { _state: 1, _errMsg: '' })
+  const reply: ErpReply = await upload({ url, files: [{ name: 'file', file: photo }], fields }).then(
+    ({ status, text }) => toReply(status === 200 && parsed(text), { _state: 1, _errMsg: '' }),
+    noReply,
+  )
   const name = Number(reply.returnCode ?? 0) === 0 && nameIn(reply)
   if (!name) throw failureText(reply, '上传失败')
   return name
