@@ -52,7 +52,7 @@ export default function canteen(demo: Demo) {
   demo.on('getTcList', ({ data }) => {
     const day = Array.from({ length: 8 }, (_, days) => inDays(days)).find(date => formatDate(date, 'M/d') === data.yxq)
     const offered = meals.filter(({ days }) => day && days.includes(String(day.getDay())))
-    return ok.beans(offered.map(({ days: _, ...meal }) => meal))
+    return ok.beans(offered)
   })
   demo.on('getTcDetail', ({ data }) => (mealOf(data.id) ? ok.object(mealOf(data.id)) : refuse('套餐已下架')))
   demo.route(`GET ${demo.settings.mealImgHost}/jeecg-boot/sys/common/static/{name}`, ({ params }) => {
