@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import {
   addPhotos,
   card,
@@ -11,6 +12,19 @@ import {
 } from '../ehs/forms'
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
+
+async function reportViolation(page: Page, [chapter, name]: string[], officer: RegExp, firm: string) {
+  await top(page).getByText('灭火器摆放到位').click()
+  await top(page).getByText('人的不安全行为', { exact: true }).click()
+  await nameFromCatalogue(page, chapter, name)
+  await describe(page, '平台上未系安全带')
+  await choose(page, '安全员', officer)
+  await addPhotos(page, [picture(5)])
+  await top(page).getByText('第三方').click()
+  await choose(page, '选择违章单位', firm)
+  await top(page).getByPlaceholder('请输入违章人名字').fill('老周')
+  await submit(page)
+}
 
 test('running work is inspected item by item, whatever is found', async ({ house, page }) => {
   test.slow()
@@ -42,16 +56,7 @@ test('running work is inspected item by item, whatever is found', async ({ house
   await expect(top(page)).toHaveAttribute('data-route', /inspectionHighRiskLog-list$/)
   await start.click()
 
-  await top(page).getByText('灭火器摆放到位').click()
-  await top(page).getByText('人的不安全行为', { exact: true }).click()
-  await nameFromCatalogue(page, '违章作业', '高处作业未系安全带')
-  await describe(page, '平台上未系安全带')
-  await choose(page, '安全员', /李安全/)
-  await addPhotos(page, [picture(5)])
-  await top(page).getByText('第三方').click()
-  await choose(page, '选择违章单位', '顺通物流有限公司')
-  await top(page).getByPlaceholder('请输入违章人名字').fill('老周')
-  await submit(page)
+  await reportViolation(page, ['违章作业', '高处作业未系安全带'], /李安全/, '顺通物流有限公司')
   await expect(top(page).getByRole('alertdialog')).toContainText('恭喜您已经巡检完成')
   await top(page).getByRole('button', { name: '确定' }).click()
   await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(3)
@@ -108,8 +113,12 @@ test('what is found at work of the second company group is filed on its server',
   await choose(page, '整改天数', '2')
   await submit(page)
   await expect(top(page).getByRole('img', { name: '未检查' })).toHaveCount(2)
-  const [filed, ...others] = house.calls('subMitaddSaveNew')
-  expect([filed.server, filed.reply, others]).toMatchObject(['ehs2', { code: 0 }, []])
+  await reportViolation(page, ['作业违章', '带压拆卸接头'], /钱安全/, '恒力液压检修队')
+  await expect(top(page).getByRole('img', { name: '未检查' })).toHaveCount(1)
+  expect(house.calls('subMitaddSaveNew')).toMatchObject([
+    { server: 'ehs2', reply: { code: 0 }, data: { hiddenDangerType: '1' } },
+    { server: 'ehs2', reply: { code: 0 }, data: { hiddenDangerType: '2' } },
+  ])
 })
 
 test('a finding is shown with the rows of its kind, its unit and its state', async ({ house, page }) => {

@@ -207,7 +207,8 @@ test('the short application of the second company group stays on its own server'
   await openButton(house, page, SECOND, '高危作业申请')
   await choose(page, '作业类型', '吊装作业')
   await top(page).getByPlaceholder('请填写作业位置').fill('装配车间 2 号行车')
-  await tap(page, '提交')
+  house.fault('submit_apply', { delay: 400, times: 1 })
+  await top(page).getByRole('button', { name: '提交' }).dblclick()
   await expect(said(page)).toHaveText('添加成功')
   await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
   expect(house.calls('submit_apply').map(({ server, data }) => [server, data])).toEqual([
@@ -314,6 +315,59 @@ test('an identity card counts when the server has it; the second group keeps its
   expect(house.calls('gwzy_submitApply')).toMatchObject([
     { server: 'ehs2', reply: 1, data: { partyTheThirdUserId: '老周', partyTheThirdImg: 'permit-2.jpg', deptId: '' } },
   ])
+})
+
+test('work that only its department answers for needs no reviewer; late answers and double taps move it on once', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  test.slow()
+  const work = '更换车间照明'
+  /** The answer comes after the second tap. */
+  async function tapTwice(page: Page, call: 'gwzy_submitApply' | 'updateHighRisk', name: string) {
+    house.fault(call, { delay: 400, times: 1 })
+    await top(page).getByRole('button', { name, exact: true }).dblclick()
+  }
+  await house.login(page, '100109')
+  await openButton(house, page, FIRST, '申请高危作业许可证')
+  await read(page)
+  await top(page).getByRole('radiogroup', { name: '监护人' }).getByText('本部门').click()
+  await top(page).getByRole('radiogroup', { name: '作业等级' }).getByText('部门').click()
+  await choose(page, '作业高度', '3米')
+  await top(page).getByPlaceholder('请输入工作描述').fill(work)
+  for (let step = 0; step < 3; step++) await tap(page, '下一步')
+  house.fault('gwzy_submitApply', { lose: true, times: 1 })
+  await tap(page, '提交')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await tapTwice(page, 'gwzy_submitApply', '提交')
+  await expect(said(page)).toHaveText('申请成功')
+  await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
+
+  const head = await phoneOf('100104')
+  const officer = await phoneOf('100101')
+  async function agrees(page: Page, fill = async () => {}) {
+    await turn(house, page, work)
+    await read(page)
+    await fill()
+    await tapTwice(page, 'updateHighRisk', '同意')
+    await left(page)
+    await expect(card(page, work)).toHaveCount(0)
+    await tap(page, '返回')
+  }
+  await agrees(page)
+  await agrees(head, () => choose(head, '安全员', '李安全'))
+  await agrees(officer, () => top(officer).getByText('无', { exact: true }).last().click())
+  await openButton(house, head, FIRST, '许可证审批')
+  await expect(card(head, work)).toContainText('待部门负责人审核')
+  await tap(head, '返回')
+  await agrees(head, () => expect(top(head).getByRole('button', { name: /^指定负责人/ })).toHaveCount(0))
+  await turn(house, page, work)
+  await expect(top(page).getByRole('button', { name: '申请结束', exact: true })).toBeVisible()
+  expect(house.calls('gwzy_submitApply').map(({ data }) => data.licenceLevel)).toEqual(['2'])
+  expect(house.calls('updateHighRisk').map(({ data, reply }) => [data.status, reply])).toEqual(
+    ['1', '2', '3', '5'].map(status => [status, 1]),
+  )
 })
 
 test('an affected department answers too; a reviewer whom nobody has named is still asked for', async ({
