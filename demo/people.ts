@@ -157,6 +157,10 @@ export const unitName = (id: string) => units.find(unit => unit.deptId === id)?.
 export const worksIn = (person: Person, company: string) =>
   company === '100' || company === person.company || person.employeeNo <= '100002'
 
+/** Who clocks in by phone elsewhere than most, who do so at the works' gate and on duty outside: "0" at the gate only, "1"
+ * outside only. */
+const checkIns: Record<string, string> = { 操作工: '0', 售后工程师: '1', 司机: '' }
+
 /** The user record of the login reply. */
 export function loginUser(person: Person, company: string) {
   return {
@@ -170,7 +174,7 @@ export function loginUser(person: Person, company: string) {
     factoryId: person.deptNo,
     workId: person.deptNo,
     // Where the phone may clock in: the works' gate, inside 500 m or beyond 2 km.
-    dkType: '2',
+    dkType: checkIns[person.job] ?? '2',
     dkJd: '112.549248',
     dkWd: '37.857014',
     dkBj: '500',

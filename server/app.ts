@@ -7,7 +7,7 @@ import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
-import { forward, unreachable } from './forward'
+import { forward, phoneOf, unreachable } from './forward'
 import { mounts, type ServerName } from './mounts'
 import { onlyOnce } from './onlyOnce'
 
@@ -87,6 +87,8 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     else if (upstream) await mountForward(path, upstream)
     else app.all(path + '*', (request, reply) => unreachable(request, reply, `${setting} is not set`))
   }
+  // A look-up service behind us would see our address, not the phone's.
+  app.get('/phone-address', async request => phoneOf(request))
   for (const [index, address] of others.entries()) await mountForward(`/others/${index}/`, address)
 
   /** Pages of outside systems stand under the name by which the phone reached us. */

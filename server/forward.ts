@@ -5,6 +5,9 @@ import { throughOurs } from '../src/common/settings'
 /** Headers by which servers learn who calls them. Any phone could send them. */
 const callerHeader = /forwarded|(client|real|remote|connecting|originating)[-_](ip|addr)/i
 
+/** The phone's own address, as this server sees it. */
+export const phoneOf = ({ ip }: FastifyRequest) => ip.replace(/^::ffff:/, '')
+
 /**
  * Passes calls on to another server. Its address comes from the settings alone; path, query and body go on as they came,
  * doubled slashes included. `forwarded` has the servers of the settings with their paths on ours.
@@ -33,7 +36,7 @@ export async function forward(
   scope.all(path + '*', { bodyLimit }, (request, reply) =>
     reply.from(pathThere(request), {
       rewriteRequestHeaders(_, headers) {
-        const phone = request.ip.replace(/^::ffff:/, '')
+        const phone = phoneOf(request)
         const others = Object.entries(headers).filter(([name]) => !callerHeader.test(name))
         return { ...Object.fromEntries(others), 'x-forwarded-for': phone, 'x-real-ip': phone }
       },

@@ -8,6 +8,7 @@ export const mounts = {
   train: { path: '/train/', setting: 'TRAIN_URL' },
   aux: { path: '/aux/', setting: 'AUX_URL' },
   ip: { path: '/ip/', setting: 'IP_URL' },
+  map: { path: '/map/', setting: 'MAP_URL' },
   dist: { path: '/dist/', setting: 'DIST_URL' },
   cloud: { path: '/cloud/', setting: 'CLOUD_URL' },
   crm: { path: '/crm/', setting: 'CRM_URL' },

@@ -19,6 +19,8 @@ export interface AppSettings {
   trainResourceUrl: string
   auxBaseUrl: string
   ipBaseUrl: string
+  /** The map service that knows the address of a position. */
+  mapBaseUrl: string
   distBaseUrl: string
   /** The cloud functions of the one-key login. */
   cloudBaseUrl: string
@@ -29,6 +31,8 @@ export interface AppSettings {
   priceMeasureRoot: string
 
   apiKey: string
+  /** For the map service. */
+  mapKey: string
   appKey: string
   appKeyIos: string
   /** Hash function and suffix agreed with the SMS service. */
@@ -88,6 +92,7 @@ export const defaultSettings: AppSettings = {
   trainResourceUrl: '/ehs1/profile/',
   auxBaseUrl: '/aux/jeecg-boot/',
   ipBaseUrl: '/ip/',
+  mapBaseUrl: '/map/',
   distBaseUrl: '/dist/',
   cloudBaseUrl: '/cloud/',
   crmApiRoot: '/crm/api',
@@ -95,6 +100,7 @@ export const defaultSettings: AppSettings = {
   priceMeasureRoot: '/measure',
 
   apiKey: '0123456789abcdef0123456789abcdef',
+  mapKey: 'demo',
   appKey: '11111111111111111111111111111111',
   appKeyIos: '22222222222222222222222222222222',
   smsHash: 'md5',

@@ -9,7 +9,7 @@ const tally = (values: unknown[]) => {
 
 test('the table is complete', () => {
   const all = [...new Map(endpointTemplates().map(one => [one.name, one])).values()]
-  expect(all).toHaveLength(529) // and three whose address the caller gives
+  expect(all).toHaveLength(530) // and three whose address the caller gives
   expect(tally(all.map(one => one.root))).toEqual({
     baseUrl: 359,
     ehsBaseUrl: 136,
@@ -17,9 +17,10 @@ test('the table is complete', () => {
     trainBaseUrl: 16,
     auxBaseUrl: 5,
     ipBaseUrl: 1,
+    mapBaseUrl: 1,
     distBaseUrl: 1,
   })
-  expect(tally(all.map(one => one.method))).toEqual({ POST: 295, GET: 234 })
+  expect(tally(all.map(one => one.method))).toEqual({ POST: 295, GET: 235 })
   expect(all.filter(one => one.flat)).toHaveLength(8)
   expect(tally(all.map(one => one.contentType))).toEqual({
     'application/x-www-form-urlencoded': 421,
@@ -27,9 +28,9 @@ test('the table is complete', () => {
     'application/x-www-form-urlencoded; charset=utf-8': 45,
     'application/json': 7,
     'application/json; charset=utf-8': 17,
-    'application/json; charset=UTF-8': 3,
+    'application/json; charset=UTF-8': 4,
   })
-  expect(all.filter(one => !one.company && one.name !== 'login')).toHaveLength(65)
+  expect(all.filter(one => !one.company && one.name !== 'login')).toHaveLength(66)
   expect(all.filter(one => one.url.startsWith('/'))).toHaveLength(13)
 })
 

@@ -554,6 +554,8 @@ const aux = {
 
 const ipLookup = { getIp: 'GET json/?lang=zh-CN default' } as const
 
+const mapService = { getAddress: 'GET v3/geocode/regeo default' } as const
+
 const distribution = { pgyerGetAppBuilds: 'POST apiv2/app/builds' } as const
 
 /** Addresses of outside systems' pages, by the menu code of the system. */
@@ -607,7 +609,14 @@ const contentTypes: Record<string, string> = {
 
 /** The setting that holds a server's root. */
 export type RootKey =
-  'baseUrl' | 'ehsBaseUrl' | 'ehsBaseUrl_qoz' | 'trainBaseUrl' | 'auxBaseUrl' | 'ipBaseUrl' | 'distBaseUrl'
+  | 'baseUrl'
+  | 'ehsBaseUrl'
+  | 'ehsBaseUrl_qoz'
+  | 'trainBaseUrl'
+  | 'auxBaseUrl'
+  | 'ipBaseUrl'
+  | 'mapBaseUrl'
+  | 'distBaseUrl'
 
 interface Block {
   root: RootKey
@@ -625,6 +634,7 @@ const blocks: Block[] = [
   { root: 'trainBaseUrl', company: false, body: 'form;', calls: train },
   { root: 'auxBaseUrl', calls: aux },
   { root: 'ipBaseUrl', calls: ipLookup },
+  { root: 'mapBaseUrl', company: false, calls: mapService },
   { root: 'distBaseUrl', calls: distribution },
 ]
 
@@ -632,7 +642,7 @@ export type ErpName = keyof typeof erp | 'getIntegrationUrl'
 export type EhsName = keyof typeof ehs | keyof typeof ehsPlain | keyof typeof ehsFirst | 'gwzy_queryManagerUser'
 export type TrainName = keyof typeof train
 export type AuxName = keyof typeof aux
-export type OutsideName = keyof typeof ipLookup | keyof typeof distribution
+export type OutsideName = keyof typeof ipLookup | keyof typeof mapService | keyof typeof distribution
 /** Calls whose address is given by the caller. */
 export type CallerName = 'customRequest' | 'approveIntegration' | 'CUSTOM'
 export type EndpointName = ErpName | EhsName | TrainName | AuxName | OutsideName | CallerName

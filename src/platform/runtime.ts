@@ -11,6 +11,8 @@ interface Runtime {
   /** "android", "ios" or, on a desk computer, "web". */
   platform: string
   brand: string
+  /** A browser knows little more than the phone's system. */
+  model: string
   /** False in a browser, where nothing can be installed. */
   isApp: boolean
   versionName: string
@@ -44,6 +46,7 @@ const cannotInstall = async () => {
 export const runtime = ability<Runtime>('runtime', {
   platform: /Android/.test(agent) ? 'android' : isIos ? 'ios' : 'web',
   brand: isIos ? 'Apple' : (agent.match(/Android[^;)]*; ([^;)]+)/)?.[1].trim() ?? 'browser'),
+  model: agent.match(/iPhone|iPad|iPod|Android [\d.]+/)?.[0] ?? 'web',
   isApp: false,
   versionName: version,
   versionCode: version.split('.').reduce((code, part) => code * 100 + Number(part), 0),

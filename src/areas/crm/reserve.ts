@@ -14,3 +14,13 @@ export const nextNumber = (billType: string) => take(crmUrls.base.findSysBillCod
 
 /** The id under which attachments are filed before the record is saved with it as its `reserveId`. */
 export const reserveId = () => take(crmUrls.base.getId, {})
+
+/** One reserved id, whenever and however often it is wanted; where it didn't come, the next one who wants it asks again. */
+export function reservation() {
+  let asked: Promise<string> | undefined
+  return async () => {
+    const id = await (asked ??= reserveId())
+    if (!id) asked = undefined
+    return id
+  }
+}

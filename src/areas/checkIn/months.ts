@@ -1,0 +1,34 @@
+// Months as "yyyy-MM", days as "yyyy-MM-dd".
+import { formatDate } from '@/common/date'
+
+export const monthOf = (day: string) => day.slice(0, 7)
+export const thisMonth = () => formatDate(new Date(), 'yyyy-MM')
+
+const partsOf = (month: string) => month.split('-').map(Number)
+
+export function monthAfter(month: string, count = 1): string {
+  const [year, number] = partsOf(month)
+  return formatDate(new Date(year, number - 1 + count, 1), 'yyyy-MM')
+}
+
+export function daysOf(month: string): string[] {
+  const [year, number] = partsOf(month)
+  const count = new Date(year, number, 0).getDate()
+  return Array.from({ length: count }, (_, at) => `${month}-${String(at + 1).padStart(2, '0')}`)
+}
+
+/** 0 is a Sunday. */
+export function firstWeekday(month: string): number {
+  const [year, number] = partsOf(month)
+  return new Date(year, number - 1, 1).getDay()
+}
+
+/** What a calendar marks: the days of the rows, with their number in words. */
+export function marksOf<Row extends { signDate: string }>(rows: readonly Row[], mark: (count: number) => string) {
+  const counts = new Map<string, number>()
+  for (const { signDate } of rows) {
+    const day = signDate.slice(0, 10)
+    counts.set(day, (counts.get(day) ?? 0) + 1)
+  }
+  return Object.fromEntries([...counts].map(([day, count]) => [day, mark(count)]))
+}
