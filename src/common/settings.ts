@@ -12,6 +12,9 @@ export interface AppSettings {
   /** Where the pictures of reports stand, for phones outside the group's network and inside it. */
   reportImgOuterUrl: string
   reportImgInnerUrl: string
+  /** The same of the lean work's pictures, whose names begin with a slash. */
+  leanImgUrl: string
+  leanImgIntranetUrl: string
   ehsBaseUrl_qoz: string
   /** Holds "ux", which marks the second EHS server; no address of the first may. */
   ehsBaseUrl_ux: string
@@ -86,6 +89,8 @@ export const defaultSettings: AppSettings = {
   repairImgUrl: '/erp/uploadfile/',
   reportImgOuterUrl: '/erp/reportImg/outer/',
   reportImgInnerUrl: '/erp/reportImg/inner/',
+  leanImgUrl: '/erp/jy/img',
+  leanImgIntranetUrl: '/erp/leanImg',
   ehsBaseUrl_qoz: '/ehs1/',
   ehsBaseUrl_ux: '/ehs2-ux/',
   trainBaseUrl: '/train/',

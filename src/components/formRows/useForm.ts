@@ -21,7 +21,11 @@ export interface Form<Data extends object = any> {
 }
 
 /** What a form holds, beginning with `start()`, and what must hold before it is sent: `if (!form.valid()) return`. */
-export function useForm<Data extends object>(start: () => Data, checks: readonly Check<Data>[] = []): Form<Data> {
+export function useForm<Data extends object>(
+  start: () => Data,
+  checks: readonly Check<Data>[] = [],
+  tell: (text: string) => void = toast,
+): Form<Data> {
   const data = reactive(start()) as Data
   const wrong = shallowRef<{ key: string }>()
   let waiting = 0
@@ -38,14 +42,14 @@ export function useForm<Data extends object>(start: () => Data, checks: readonly
     },
     valid() {
       if (waiting) {
-        toast('照片处理中，请稍候')
+        tell('照片处理中，请稍候')
         return false
       }
       let key = ''
       const read = new Proxy(data, { get: (_, name) => data[(key = String(name)) as keyof Data] })
       const fault = firstFault(read, checks)
       if (fault === undefined) return true
-      toast(fault)
+      tell(fault)
       wrong.value = { key }
       return false
     },
