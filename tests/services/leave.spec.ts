@@ -1,0 +1,108 @@
+import { formatDate, inDays } from '../../src/common/date'
+import { press, pressTwice } from '../dormitory/steps'
+import { addPhotos, card, picture, thumbnails } from '../ehs/forms'
+import { choose, setDay } from '../fields'
+import { expect, said, test, top } from '../house'
+
+const list = '/pages/business/service/askLeave/leaveList'
+const moment = (days: number, time: string) => `${formatDate(inDays(days))} ${time}`
+
+test('leave is asked for with its papers, and only when its days are known', async ({ house, page }) => {
+  await house.login(page)
+  await house.open(page, list)
+  await press(page, '新建')
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('请选择起止日期以计算请假天数')
+  await choose(page, '请假类别', '年休假(剩余5天)')
+  await expect(top(page).getByText('1', { exact: true })).toBeVisible()
+
+  // Dates that meet an earlier leave; the answer to the ones before comes last and says nothing any more.
+  const submit = top(page).getByRole('button', { name: '提 交' })
+  let answer = () => {}
+  house.fault('getIsSubmit', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await setDay(page, '开始时间', moment(10, '08:00'))
+  await expect(submit).toBeDisabled()
+  await setDay(page, '结束时间', moment(21, '08:00'))
+  await expect(top(page).getByText('起止日期与之前请假单有交叉-1')).toBeVisible()
+  const late = page.waitForResponse(/qj.getIsSubmit/)
+  answer()
+  await late
+  await expect(submit).toBeDisabled()
+  house.fault('getTotalDays', { refuse: '服务器忙', times: 1 })
+  await setDay(page, '结束时间', moment(11, '20:00'))
+  await expect(said(page)).toHaveText('服务器忙')
+  await press(page, '计算失败，请重试')
+  await expect(top(page).getByText('1.5', { exact: true })).toBeVisible()
+
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('请填写请假事由')
+  await top(page).getByLabel('请假事由').fill('回家 & 探亲 100%')
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('请勾选“本人已充分阅读并理解上述内容”')
+  await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
+  await addPhotos(page, [picture(1), picture(2), picture(3)])
+  await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
+
+  // A paper that the server keeps stays in view.
+  const remove = async () => {
+    await press(page, '删除照片3')
+    await press(page, '确定')
+  }
+  house.fault('sendErpDelAnnex', { refuse: '附件已归档', times: 1 })
+  await remove()
+  await expect(said(page)).toHaveText('附件已归档')
+  await expect(thumbnails(page)).toHaveCount(3)
+  await remove()
+  await expect(thumbnails(page)).toHaveCount(2)
+
+  house.fault('insertbapuLeave', { refuse: '本月请假已截止', times: 1 })
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('本月请假已截止')
+  house.fault('insertbapuLeave', { lose: true, times: 1 })
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await pressTwice(page, '提  交')
+  await expect(card(page, '年休假 1.5天')).toContainText('待审')
+  const sent = house.calls('insertbapuLeave')
+  expect(sent).toHaveLength(2)
+  expect(sent[1].data).toEqual({
+    billNo: 'QJ2701',
+    applicant: '100002',
+    qjName: '张伟',
+    deptNo: '10503',
+    workId: '1050301',
+    orgName: '液压分厂装配工区',
+    type1: '7',
+    startTime: moment(10, '08:00:00'),
+    endTime: moment(11, '20:00:00'),
+    total: '1.5',
+    remark: '回家 & 探亲 100%',
+    qjIunderstand: '0',
+  })
+  expect(house.calls('/erp/qozweb/qj/sendErpAnnex')[0].data).toEqual({ billNo: 'QJ2701', applicant: '100002' })
+
+  // Sent again from the form below, it is the same request.
+  await page.goBack()
+  await press(page, '提  交')
+  await expect(card(page, '年休假 1.5天')).toHaveCount(1)
+  expect(house.calls('updatebapuLeave')).toHaveLength(1)
+})
+
+test('a rejected leave opens whole and is sent again; a decided one stays closed', async ({ house, page }) => {
+  await house.login(page)
+  await house.open(page, list)
+  await card(page, '病假 1.5天').click()
+  await card(page, '年休假 2天').click()
+  await expect(card(page, '病假 1.5天')).toContainText('审批中')
+  await card(page, '驳回').click()
+  await expect(top(page).getByLabel('请假事由')).toHaveValue('A&B 100%#1')
+  await expect(thumbnails(page)).toHaveCount(1)
+  await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
+  await press(page, '提  交')
+  await expect(card(page, '事假 1天')).toContainText('待审')
+  expect(house.calls('updatebapuLeave').at(-1)!.data).toMatchObject({
+    billNo: 'QJ2699',
+    type1: '0',
+    remark: 'A&B 100%#1',
+  })
+})
