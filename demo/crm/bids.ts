@@ -139,13 +139,13 @@ const makeOffers = (bids: CrmRow[]) =>
     })),
   )
 
-/** Two loans for every third bid. */
+/** Two loans for a bid that was won, and for every third one of the past. */
 const loansOf = (bid?: CrmRow) =>
-  Number(bid?.prjBidId) % 3 || bid!.createDate
+  !bid || (bid.bidFlag !== '1' && (bid.createDate || bid.prjBidId % 3))
     ? []
     : [0, 1].map(nth => ({
-        number: `JK${bid!.prjBidId}${nth + 1}`,
-        customerName: bid!.customerName,
+        number: `JK${bid.prjBidId}${nth + 1}`,
+        customerName: bid.customerName,
         money: nth ? 300000 : 800000,
         back: nth ? 300000 : 500000,
         use: nth ? '中标服务费' : '投标保证金',

@@ -16,6 +16,14 @@ async function openBids(house: House, page: Page) {
   await expect(cards(page)).toHaveCount(20)
 }
 
+/** The form is sent, and a fresh list has taken its place. */
+async function save(page: Page) {
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('保存成功')
+  await isAt(page, 'pages/crm/business/bid/bid$')
+  await expect(cards(page)).toHaveCount(20)
+}
+
 /** The bid as the server has it. */
 const onServer = (house: House, at = 0) => (house.calls(listed).at(-1)!.reply as any).data.list[at]
 
@@ -64,8 +72,7 @@ test('a bid is filed for a customer, then for one of their projects', async ({ h
   house.fault(`${business}addCrmProjectBid`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   expect(written(house, 'addCrmProjectBid')).toEqual({
     compId: '100',
     confirm: '0',
@@ -101,7 +108,6 @@ test('a bid is filed for a customer, then for one of their projects', async ({ h
     prjMember: '',
   })
   expect(house.calls(`${business}addCrmProjectBid`)).toHaveLength(1)
-  await isAt(page, 'pages/crm/business/bid/bid$')
 
   // Projects are those of the customer; with another customer the project goes.
   await tap(page, '新增')
@@ -116,8 +122,7 @@ test('a bid is filed for a customer, then for one of their projects', async ({ h
   await pick(page, '招标单位', '长河', '长河煤电股份有限公司')
   await pick(page, '项目名称', '乳化', '北川煤矿乳化液泵站项目')
   await pick(page, '设计单位', '西部', '西部矿山工程设计院')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   expect(written(house, 'addCrmProjectBid')).toMatchObject({
     customerId: 'C502',
     customerZdId: 'C504',
@@ -143,8 +148,7 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   house.fault(`${business}modifyCrmProjectBid`, { reply: { code: '000001', message: '投标已归档' }, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toHaveText('投标已归档')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   const application = written(house, 'modifyCrmProjectBid')
   expect(application).toMatchObject({ prjBidId: before.prjBidId, bidDate: before.bidDate, fkInfo: text, maz: '1' })
   expect(Object.keys(application).sort()).toEqual(
@@ -156,26 +160,17 @@ test('each section is changed by itself; long texts come back whole', async ({ h
       .split(' ')
       .sort(),
   )
-  // The bid's page stays below the fresh list, as it was.
-  await isAt(page, 'pages/crm/business/bid/bid$')
-  await expect(cards(page)).toHaveCount(20)
+  // The bid's page stays below the fresh list, and knows what was saved.
   expect(onServer(house)).toEqual({ ...before, ...application, compId: '901' })
   await page.goBack()
-  await expect(line(page, '罚款条款')).toHaveText('')
-  await page.goBack()
-
-  // Opened anew it is there, and the course of the tender leaves it alone.
-  await top(page).getByRole('searchbox').press('Enter')
-  await expect.poll(() => onServer(house).fkInfo).toBe(text)
-  await cards(page).first().click()
   await expect(line(page, '罚款条款')).toHaveText(text, { useInnerText: true })
   await tap(page, '编辑过程信息')
+  await top(page).getByLabel('交货期').fill('120天')
   await expect(field(page, '中标厂家')).toHaveText('QOZ液压支架制造公司')
   await choose(page, '招标状态', '已开标')
   await top(page).getByRole('radio', { name: '失标' }).check()
   await top(page).getByLabel('备注').fill('价高 2%')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   const process = written(house, 'modifyCrmProjectBid')
   expect(process).toMatchObject({ bidStatus: '03', bidFlag: '2', notes: '价高 2%', tenderType: '01', suggestPrice: 0 })
   expect(Object.keys(process).sort()).toEqual(
@@ -192,6 +187,19 @@ test('each section is changed by itself; long texts come back whole', async ({ h
     .poll(() => onServer(house))
     .toMatchObject({ designName: 'T5', biDerId: 'T3', fkInfo: text, bidFlag: '2' })
 
+  // Changed from the same page, the basic section doesn't take back what both show.
+  await page.goBack()
+  await tap(page, '编辑基本信息')
+  await expect(top(page).getByLabel('交货期')).toHaveValue('120天')
+  await pick(page, '招标单位', '长河', '长河煤电股份有限公司')
+  await save(page)
+  expect(written(house, 'modifyCrmProjectBid')).toMatchObject({ jhDate: '120天', customerZdId: 'C504' })
+  await page.goBack()
+  await expect(line(page, '招标单位')).toHaveText('长河煤电股份有限公司')
+  await page.goBack()
+  await cards(page).first().click()
+  await expect(line(page, '招标单位')).toHaveText('长河煤电股份有限公司')
+
   // The basic section keeps what nobody touched, also lines in a field that is meant for one.
   const bidInfo = { ...onServer(house), prjMember: '魏销售\n潘工程' }
   house.fault(`${business}findCustomerList`, { status: 500 })
@@ -200,12 +208,12 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   await top(page).getByLabel('项目参与人员').press('End')
   await top(page).getByLabel('项目参与人员').pressSequentially('、曹')
   await tap(page, '确定')
-  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(4)
+  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(5)
   const basic = written(house, 'modifyCrmProjectBid')
   expect(basic).toMatchObject({
     customerId: before.customerId,
     customerName: before.customerName,
-    customerZdId: before.customerZdId,
+    customerZdId: 'C504',
     crmProjectId: before.crmProjectId,
     prjMember: expect.stringMatching(/^魏销售.*\n潘工程/),
   })
@@ -275,8 +283,7 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(top(page).getByText('部分选项没有加载出来')).toBeVisible()
   await expect(field(page, '计量单位')).toHaveText('台')
   await top(page).getByLabel('数量').fill('8')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   expect(written(house, 'modifyBatchProjectBidItem')).toEqual({
     ...product,
     qty: '8',
@@ -285,7 +292,10 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
     updateEmpId: '125104',
   })
 
-  await cards(page).first().click()
+  // Those below know it too.
+  await page.goBack()
+  await expect(line(page, '数量')).toHaveText('8')
+  await page.goBack()
   await card(page, '产品信息').getByRole('button', { name: '刮板输送机7 × 8' }).click()
   await tap(page, '删 除')
   await asked(page).getByRole('button', { name: '取消' }).click()
@@ -310,8 +320,7 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(said(page)).toHaveText('请选择一个参标单位')
   await pick(page, '参标单位', '北原', '北原支架集团')
   await top(page).getByLabel('一次报价').fill('4700万')
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   const offer = written(house, 'addBatchProjectBidOffer')
   expect(offer).toMatchObject({ tenderIn: 'T4', priceFirst: '4700万', bidFlag: '', prjBidId, billNo, compId: '100' })
   await cards(page).first().click()
@@ -319,8 +328,7 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(line(page, '是否中标')).toHaveText('未知')
   await tap(page, '编辑参标单位')
   await top(page).getByRole('radio', { name: '是', exact: true }).check()
-  await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await save(page)
   expect(written(house, 'modifyBatchProjectBidOffer')).toEqual({
     ...offer,
     createEmpId: undefined,
@@ -354,7 +362,11 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
     await tap(page, '加催')
     await expect(said(page)).toHaveText(answer)
   }
+  house.fault(urged, { lose: true, times: 1 })
+  await tap(page, '加催')
+  await expect(said(page)).toContainText('请求失败')
   await urge('加催成功')
+  expect(house.calls(urged)).toHaveLength(1)
   const [call] = house.calls(urged)
   expect(call.data).toEqual({ csbh: `CS${prjBidId}`, empNo: '125104' })
   expect(call.headers).not.toHaveProperty('authorization')

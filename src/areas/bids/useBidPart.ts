@@ -4,12 +4,13 @@ import { crmUtil } from '@/areas/crm/util'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
 import type { BidPart } from './records'
+import type { BidKind } from './saved'
 import { useBidSave } from './useBidSave'
 
 interface PartForm {
   form: Form
   /** Under which the route hands over the part that is changed. */
-  name: string
+  name: Exclude<BidKind, 'bid'>
   add: string
   modify: string
   /** Fills the form when it opens, for a new part without one. */
@@ -35,5 +36,5 @@ export function useBidPart({ form, name, add, modify, start, fields }: PartForm)
     start(old)
   })
 
-  return useBidSave(form, async () => [old ? modify : add, { ...fields(), ...own }])
+  return useBidSave(name, form, async () => [old ? modify : add, { ...fields(), ...own }])
 }

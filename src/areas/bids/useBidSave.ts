@@ -2,16 +2,21 @@ import { http, refusal, showError } from '@/areas/crm/http'
 import { redirectTo } from '@/common/nav'
 import { useAction } from '@/components/action/useAction'
 import type { Form } from '@/components/formRows/useForm'
+import { tellSaved, type BidKind } from './saved'
 
 export const bidList = '/pages/crm/business/bid/bid'
 
-/** Saves a bid or a part of it, which `send` gives with the address to take it; a fresh list of bids follows the form. */
-export const useBidSave = (form: Form, send: () => Promise<[url: string, record: object]>) =>
+/** Where a record goes, and names that belong to its ids but aren't sent. */
+type Sent = [url: string, record: object, names?: object]
+
+/** Saves a bid or a part of it; a fresh list of bids follows the form. */
+export const useBidSave = (kind: BidKind, form: Form, send: () => Promise<Sent>) =>
   useAction(async ({ leave }) => {
     if (!form.valid()) return
-    const [url, record] = await send()
+    const [url, record, names] = await send()
     const failure = refusal(await http.post(url, [record]))
     if (failure) return failure
+    tellSaved(kind, { ...record, ...names })
     showError('保存成功')
     leave(() => redirectTo(bidList))
   })

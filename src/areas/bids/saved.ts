@@ -1,0 +1,21 @@
+// After a save the pages below stay open with the records that they were handed. They take over what was saved: changed
+// once more from there, a record would otherwise lose it again.
+import { shallowRef, watch } from 'vue'
+
+const keys = { bid: 'prjBidId', product: 'id', bidoffer: 'id' }
+export type BidKind = keyof typeof keys
+
+const latest = shallowRef<{ kind: BidKind; record: Record<string, unknown> }>()
+
+/** Tells the open pages what the server has taken. */
+export const tellSaved = (kind: BidKind, record: object) =>
+  // Without the fields that weren't sent.
+  (latest.value = { kind, record: JSON.parse(JSON.stringify(record)) })
+
+/** For a page with records of a kind: `followSaved('bid', renew => (bids.rows = bids.rows.map(renew)))`. */
+export const followSaved = (kind: BidKind, take: (renew: <Row extends object>(row: Row) => Row) => void) =>
+  watch(latest, saved => {
+    const key = keys[kind]
+    if (saved?.kind === kind && saved.record[key])
+      take(row => (row[key as keyof typeof row] === saved.record[key] ? { ...row, ...saved.record } : row))
+  })
