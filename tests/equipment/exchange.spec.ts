@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { openButton } from './steps'
+import { openButton, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 async function find(page: Page, box: number, machineId: string) {
@@ -32,7 +32,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   house.fault('applyInsertPlanExchange', { lose: true, times: 1 })
   await press(page, '确认申请')
   await expect(top(page).getByPlaceholder('请输入申请理由')).toHaveValue('月底 & 停机+检修')
-  await press(page, '确认申请')
+  await tapTwice(house, page, '确认申请', 'applyInsertPlanExchange')
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
   expect(house.calls('applyInsertPlanExchange').at(-1)!.data).toMatchObject({
     applyReason: '月底 & 停机+检修',

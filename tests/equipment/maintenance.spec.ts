@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { openButton, picture } from './steps'
+import { openButton, picture, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const item = (page: Page, text: string) => top(page).getByRole('button').filter({ hasText: text })
@@ -34,7 +34,7 @@ test('a periodic plan is started, worked through and finished', async ({ house, 
   await expect(top(page).getByText('计划日期')).toBeVisible()
   await search(page, 'B-001')
   await expect(top(page).getByText('清洗吸油滤芯')).toHaveCount(0)
-  await press(page, '申请保养')
+  await tapTwice(house, page, '申请保养', 'planGetmaintenance2')
   await expect(said(page)).toHaveText('请开始保养！')
   expect(house.calls('planGetmaintenance2').flatMap(({ data }) => data.id ?? [])).toEqual(['3000'])
 
@@ -55,9 +55,10 @@ test('a periodic plan is started, worked through and finished', async ({ house, 
   house.fault('maintResultUpdatePlanEnd', { refuse: '服务器忙', times: 1 })
   await press(page, '完成保养')
   await expect(said(page)).toHaveText('服务器忙')
-  await press(page, '完成保养')
+  await tapTwice(house, page, '完成保养', 'maintResultUpdatePlanEnd')
   await expect(said(page)).toHaveText(/请等待管理员正在确认！|该设备没有保养计划/)
   await expect(top(page).getByRole('textbox', { name: '资产编号' })).toHaveValue('')
+  expect(house.calls('maintResultUpdatePlanEnd')).toHaveLength(2)
   expect(house.calls('maintResultInsertProductMaintResult')[0].data).toMatchObject({
     planId: '3000',
     maintenanceAlway: '清洗吸油滤芯 & 100%',
@@ -107,7 +108,7 @@ test('a planned plan moves on with its items', async ({ house, page }) => {
   expect(house.calls('planGetmaintenance2')).toHaveLength(1)
   await card('泵站').click()
   await fillIn(page, '换油')
-  await press(page, '发起确认')
+  await tapTwice(house, page, '发起确认', 'maintResultInsertProductMaintResult')
   await expect(top(page)).toHaveAttribute('data-route', /precise-list/)
   await expect(said(page)).toHaveText('该设备没有保养计划，请联系管理员！')
   await top(page).getByRole('tab', { name: '保养中' }).click()
@@ -117,4 +118,5 @@ test('a planned plan moves on with its items', async ({ house, page }) => {
   await press(page, '发起确认')
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await expect(top(page).locator('article')).toHaveCount(2)
+  expect(house.calls('maintResultInsertProductMaintResult')).toHaveLength(2)
 })

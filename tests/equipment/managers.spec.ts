@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { openButton } from './steps'
+import { openButton, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click()
 const card = (page: Page, text: string) => top(page).locator('article').filter({ hasText: text })
@@ -20,7 +20,7 @@ test('the director of the factory gives a periodic plan points', async ({ house,
     await expect(said(page)).toHaveText('请输入正确的评分！')
   }
   await top(page).getByPlaceholder('请输入评分').fill('85')
-  await press(page, '确认')
+  await tapTwice(house, page, '确认', 'planUpdateProductMaintenancePlanEvaluate')
   await expect(top(page)).toHaveAttribute('data-route', /period-query-plan/)
   await expect(card(page, 'B-002')).toHaveCount(0)
   await top(page).getByRole('tab', { name: '已完成' }).click()
@@ -57,10 +57,11 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   house.fault('planUpdatePrecisePlanEnd', { refuse: '服务器忙', times: 1 })
   await press(page, '不合格')
   await expect(said(page)).toHaveText('服务器忙')
-  await press(page, '不合格')
+  await tapTwice(house, page, '不合格', 'planUpdatePrecisePlanEnd')
   await expect(top(page)).toHaveAttribute('data-route', /precise-query-plan/)
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await expect(card(page, 'B-101')).toHaveCount(0)
+  expect(house.calls('planUpdatePrecisePlanEnd')).toHaveLength(2)
   expect(house.calls('planUpdatePrecisePlanEnd').at(-1)!.data).toEqual({
     id: '2991',
     status: '3',

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { setDay } from '../fields'
 import { expect, said, test, top } from '../house'
-import { choosePhoto, openButton, takePhoto } from './steps'
+import { choosePhoto, openButton, takePhoto, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const card = (page: Page, text: string) => top(page).locator('article').filter({ hasText: text })
@@ -56,7 +56,7 @@ test('a problem goes from its reporter to its handler and back until it is solve
   await number.fill('A-001')
   await press(page, '点击查询')
   await expect(text).toHaveValue('漏油 & 温度 +20%')
-  await press(page, '提交')
+  await tapTwice(house, page, '提交', 'insertProductInspection')
   await expect(top(page)).toHaveAttribute('data-route', /xj_gl$/)
   const filed = house.calls('insertProductInspection').map(({ data }) => data)
   expect(filed.map(({ machineId }) => machineId)).toEqual(['A-002', 'A-001'])
@@ -86,7 +86,7 @@ test('a problem goes from its reporter to its handler and back until it is solve
   house.fault('updateProductInspection', { refuse: '服务器忙', times: 1 })
   await press(handler, '提交')
   await expect(said(handler)).toHaveText('服务器忙')
-  await press(handler, '提交')
+  await tapTwice(house, handler, '提交', 'updateProductInspection')
   await expect(top(handler)).toHaveAttribute('data-route', /xj_proList$/)
   await expect(top(handler).locator('article')).toHaveCount(0)
 
@@ -113,7 +113,7 @@ test('a problem goes from its reporter to its handler and back until it is solve
 
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await card(page, '漏油 & 温度 +20%').click()
-  await press(page, '已完成')
+  await tapTwice(house, page, '已完成', 'updateProductInspection')
   await expect(top(page)).toHaveAttribute('data-route', /xj_list$/)
   await top(page).getByRole('tab', { name: '已完成' }).click()
   await card(page, '漏油 & 温度 +20%').click()
@@ -134,7 +134,7 @@ test('an untouched problem is reminded, handed over or deleted by its reporter',
   await top(page).getByText('点击选择员工').click()
   await top(page).getByText('范维修').click()
   await press(page, '确认')
-  await press(page, '完成')
+  await tapTwice(house, page, '完成', 'productInspectionUpdateChange')
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await card(page, 'B-102').getByRole('button', { name: '督办' }).click()
   await expect(said(page)).toHaveText('督办消息已发送')
@@ -142,6 +142,7 @@ test('an untouched problem is reminded, handed over or deleted by its reporter',
     { id: '5998', changeEmployeeNo: '105111', changeEmployeeName: '范维修', changeUserId: '100002' },
   ])
   await card(page, 'A-001').getByRole('button', { name: '删除' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await tapTwice(house, page, '确定', 'deleteProductInspection')
   await expect(card(page, 'A-001')).toHaveCount(0)
+  expect(house.calls('deleteProductInspection')).toHaveLength(1)
 })

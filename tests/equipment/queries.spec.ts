@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
-import { openButton } from './steps'
+import { openButton, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const card = (page: Page, text: string) => top(page).locator('article').filter({ hasText: text })
@@ -18,19 +18,21 @@ test('repairs are found by factory and work area, taken, delayed and withdrawn',
   const { factoryId, workId } = house.calls('getBX_SER').at(-1)!.data
   expect([factoryId, workId]).toEqual(['10503', '1050301'])
   await card(page, '二号回路保压时压力下降').click()
-  await press(page, '接单')
+  await tapTwice(house, page, '接单', 'updateRepair')
   await expect(said(page)).toHaveText('接单成功')
   await press(page, '延期')
   await top(page).getByPlaceholder('请输入延期原因').fill('等密封圈')
-  await press(page, '确定')
+  await tapTwice(house, page, '确定', 'updateRepair')
   await expect(said(page)).toHaveText('延期成功')
+  expect(house.calls('updateRepair').map(({ data }) => data.delayReason)).toEqual([undefined, '等密封圈'])
 
   const reporter = await phoneOf('100109')
   await openButton(house, reporter, '数据查询', '报修查询')
   await card(reporter, '主轴启动后报警').click()
-  await press(reporter, '撤销')
+  await tapTwice(house, reporter, '撤销', 'delRepairRecord')
   await expect(top(reporter)).toHaveAttribute('data-route', /bx_cx$/)
   await expect(card(reporter, '主轴启动后报警')).toHaveCount(0)
+  expect(house.calls('delRepairRecord')).toHaveLength(1)
 })
 
 test('open problems and abnormal spot checks are reminded without being opened', async ({ house, page }) => {

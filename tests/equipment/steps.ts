@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { png } from '../../demo/png'
+import type { EndpointName } from '../../demo/endpoints'
 import { expect, top, type House } from '../house'
 
 /** Opens a button of the business tab, then one of the small menu behind it. */
@@ -32,3 +33,9 @@ export async function takePhoto(page: Page) {
 }
 
 export const back = (page: Page) => top(page).getByRole('button', { name: '返回' }).click()
+
+/** Taps a button twice; the answer to the first tap comes after the second. */
+export async function tapTwice(house: House, page: Page, name: string, call: EndpointName) {
+  house.fault(call, { delay: 400, times: 1 })
+  await top(page).getByRole('button', { name, exact: true }).first().dblclick()
+}
