@@ -26,7 +26,8 @@ for (const { name, method, url, contentType, root, company } of endpointTemplate
   const path = url.split('?')[0]
   const call = [shape.method, root, path, shape.method === 'GET' || contentType.split(';')[0]].join(' ')
   byCall.set(call, (byCall.get(call) ?? new Set()).add(name))
-  const roots = root === 'ehsBaseUrl' ? (['ehsBaseUrl_qoz', 'ehsBaseUrl_ux'] as const) : [root]
+  // Calls of the first EHS server may be sent to the second.
+  const roots = root.startsWith('ehsBaseUrl') ? (['ehsBaseUrl_qoz', 'ehsBaseUrl_ux'] as const) : [root]
   for (const address of roots.map(one => defaultSettings[one as keyof typeof defaultSettings] + path)) {
     if (address.includes('{')) withPieces.push({ ...pathPattern(address), shape })
     else fixed.set(address, [...(fixed.get(address) ?? []), shape])

@@ -17,7 +17,7 @@ const behind = createServer((call: IncomingMessage, response) => {
 beforeAll(async () => {
   await new Promise<void>(done => behind.listen(0, '127.0.0.1', done))
   const address = `http://127.0.0.1:${(behind.address() as AddressInfo).port}`
-  server = await startServer({ port: 0, upstreams: { erp: address, ehs1: address, measure: address } })
+  server = await startServer({ port: 0, upstreams: { erp: address, ehs1: address, ehs2: address, measure: address } })
 })
 afterAll(async () => {
   await server.close()
@@ -106,6 +106,7 @@ test.each([
   '/erp/qozweb/x/%2e%2e/my%42acklog/taSave.json',
   '/ehs1/app/ehs/ehsInspectionLog/auditConsent/100001/5',
   '/measure/jeecg-boot/jtcrm/vBapuCrmSalMcontTz/pushJgcs?csbh=1',
+  '/ehs2-ux//app/ehs/ehsAppLiuyan/remove?ids=1',
 ])('nothing but the app reaches %s', async path => {
   const statusOf = async (headers: HeadersInit) => (await fetch(server.url + path, { headers })).status
   expect(await statusOf({})).toBe(403)

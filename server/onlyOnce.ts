@@ -120,7 +120,10 @@ function endpointTest(settings: AppSettings) {
   // This one asks for no login either.
   const starts = [plain(settings.priceMeasureRoot) + '/']
   for (const { root, url } of endpointTemplates()) {
-    const roots = root === 'ehsBaseUrl' ? [settings.ehsBaseUrl_qoz, settings.ehsBaseUrl_ux] : [settings[root]]
+    // The first server's own calls can be sent to the second as well.
+    const roots = root.startsWith('ehsBaseUrl')
+      ? [settings.ehsBaseUrl_qoz, settings.ehsBaseUrl_ux]
+      : [settings[root as Exclude<typeof root, 'ehsBaseUrl'>]]
     const [fixed, piece] = url.split('/{')
     for (const path of roots.map(root => plain(root + fixed))) {
       exact.add(path)

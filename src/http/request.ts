@@ -29,6 +29,8 @@ export interface RequestOptions {
   timeout?: number
   /** Shows a failed transport as a toast. */
   msg?: boolean
+  /** Another server's root than the endpoint's own. */
+  baseUrl?: string
   /** The pieces of the endpoint's path. */
   [piece: string]: unknown
 }

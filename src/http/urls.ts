@@ -510,7 +510,7 @@ const ehsPlain = {
   gwzy_cancelTask: 'GET app/ehs/ehsInspectionLog/cancelTask/{Id}',
 } as const
 
-/** Always the first EHS server, whichever is in use. */
+/** The first EHS server, whichever is in use, unless the caller names another by `baseUrl`. */
 const ehsFirst = {
   LYB_detail: 'GET app/ehs/ehsAppLiuyan/LybDetail',
   LYB_removeMessage: 'GET /app/ehs/ehsAppLiuyan/remove',
@@ -715,6 +715,7 @@ export function endpoint(name: string, options: any = {}): Endpoint | undefined 
     encodeURIComponent((piece ? options[piece] : options) ?? ''),
   )
   if (name === 'login') found.company = false
+  if (options.baseUrl) found.baseUrl = options.baseUrl
   return found
 }
 
