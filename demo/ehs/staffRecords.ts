@@ -83,6 +83,18 @@ export function staffRecords(server: EhsServer, { second, unit, person, nameOf }
     if (!person(data.loginUserId)) return ehsRefuse('用户不存在')
     return certificates.filter(one => conditions.every(field => !data[field] || String(one[field]) === data[field]))
   })
+  server.on('getBase_info', ({ data }) =>
+    ehsOk.rows(
+      certificates
+        .filter(({ userId }) => userId === data.userId)
+        .map(({ id, specialEquipmentSonTypeName, securityCertificateNo, reviewDate }) => ({
+          code: id,
+          specialEquipmentSonTypeName,
+          securityCertificateNo,
+          reviewDate,
+        })),
+    ),
+  )
   server.on(
     'ehsEquipmentInspectionGetquipmentById',
     ({ query }) => certificates.find(({ id }) => id === query.id) ?? ehsRefuse('证书不存在'),

@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+
+vi.mock('@/common/config', () => ({ appConfig: {} }))
+const { chaptersOf } = await import('./course')
+
+const plan = { chapters: [{}, {}, {}] } as any
+
+test.each<[string, object, [progress: number, open: boolean, position: number][]]>([
+  [
+    'not started',
+    { studyChapterNum: 0 },
+    [
+      [0, true, 0],
+      [0, false, 0],
+      [0, false, 0],
+    ],
+  ],
+  [
+    'in the second chapter',
+    { studyState: 1, studyChapterNum: 2, studyProgress: 40, lastPlayProgress: 33 },
+    [
+      [100, true, 0],
+      [40, true, 33],
+      [0, false, 0],
+    ],
+  ],
+  [
+    'no progress yet',
+    { studyState: '1', studyChapterNum: 1, studyProgress: null },
+    [
+      [0, true, 0],
+      [0, false, 0],
+      [0, false, 0],
+    ],
+  ],
+  [
+    'completed',
+    { studyState: 2, studyChapterNum: 3, studyProgress: 40, lastPlayProgress: 33 },
+    [
+      [100, true, 0],
+      [100, true, 0],
+      [100, true, 0],
+    ],
+  ],
+])('a plan that is %s', (_, state, chapters) => {
+  const found = chaptersOf({ ...plan, ...state })
+  expect(found.map(({ progress, open, lastPlayProgress }) => [progress, open, lastPlayProgress])).toEqual(chapters)
+})

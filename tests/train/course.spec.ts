@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import { asked, expect, said, test, top } from '../house'
+import { button, card, FIRST, openEntry, tab } from './open'
+
+const film = (page: Page) => top(page).locator('video')
+const second = (page: Page) => film(page).evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime))
+const isPaused = (page: Page) => film(page).evaluate((video: HTMLVideoElement) => video.paused)
+const seek = (page: Page, to: number) =>
+  film(page).evaluate(
+    (video: HTMLVideoElement, to) =>
+      new Promise<void>(done => {
+        video.addEventListener('timeupdate', () => done(), { once: true })
+        video.currentTime = to
+      }),
+    to,
+  )
+const chapter = (page: Page, name: string) => top(page).getByRole('listitem').filter({ hasText: name })
+const LONGEST = 90_000
+
+test('a film goes on where its viewer left off, as long as somebody watches', async ({ house, page }) => {
+  // The question comes as late as it can.
+  await page.addInitScript('Math.random = () => 0.99')
+  await page.clock.install()
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的培训')
+  await expect(top(page).getByText('10个任务')).toBeVisible()
+  await button(page, '筛选').click()
+  await button(page, '培训分类：全部').click()
+  await page.getByRole('option', { name: '必修' }).click()
+  await button(page, '确认').click()
+  await expect(top(page).getByText('2个任务')).toBeVisible()
+  expect(house.calls('train_myTrain_list').at(-1)!.data).toMatchObject({ isCompulsory: '1', pageNum: '1' })
+
+  await card(page, '新员工入厂安全培训').click()
+  await button(page, '保存进度').click()
+  await expect(said(page)).toHaveText('请先播放视频')
+  expect(house.calls('train_myTrain_edit')).toEqual([])
+  await button(page, '立即学习').click()
+  await expect.poll(() => isPaused(page)).toBe(false)
+  await seek(page, 40)
+  await page.clock.runFor(LONGEST)
+  await expect(asked(page)).toContainText('请在6秒内点击按钮以确认您的培训状态')
+  await asked(page).getByRole('button').click()
+  await expect(said(page)).toHaveText('保存成功')
+  const saved = house.calls('train_myTrain_edit').at(-1)!.data
+  expect(Number(saved.lastPlayProgress)).toBeGreaterThanOrEqual(40)
+  expect(await isPaused(page)).toBe(false)
+
+  await page.goBack()
+  await expect(card(page, '新员工入厂安全培训')).toContainText('已学习')
+  await card(page, '新员工入厂安全培训').click()
+  await button(page, '立即学习').click()
+  await expect.poll(() => second(page)).toBeGreaterThanOrEqual(40)
+
+  // Nobody answers.
+  await page.clock.runFor(LONGEST + 6000)
+  await expect
+    .poll(() => house.calls('train_myTrain_edit').at(-1)!.data)
+    .toMatchObject({
+      lastPlayProgress: '0',
+      studyProgress: '0',
+    })
+  await expect.poll(() => isPaused(page)).toBe(true)
+  expect(await second(page)).toBe(0)
+  const calls = house.calls('train_myTrain_edit').length
+  await asked(page).getByRole('button').click()
+  await page.clock.runFor(LONGEST)
+  await expect(asked(page)).toBeHidden()
+  expect(house.calls('train_myTrain_edit')).toHaveLength(calls)
+})
+
+test('chapters open one after another, and the server hears of each end', async ({ house, page }) => {
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的培训')
+  await card(page, '新员工入厂安全培训').click()
+  await tab(page, '章节').click()
+  await chapter(page, '灭火器的使用').getByRole('button').click()
+  await chapter(page, '入厂安全须知').getByRole('button').click()
+  await expect.poll(() => isPaused(page)).toBe(false)
+  expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1'])
+
+  // An end that the server didn't take is reported again before the next chapter begins.
+  house.fault('train_myTrain_finish', { lose: true, times: 1 })
+  await seek(page, 94)
+  await expect(said(page)).toHaveText('网络连接失败')
+  await expect(chapter(page, '入厂安全须知')).toContainText('当前进度:100%')
+  house.fault('train_myTrain_finish', { refuse: '系统维护中', times: 2 })
+  await chapter(page, '员工安全手册').getByRole('button').click()
+  await expect(page.locator('.canvasWrapper')).toBeVisible()
+  await expect(said(page)).toHaveText('系统维护中')
+  await page.goBack()
+
+  await chapter(page, '灭火器的使用').getByRole('button').click()
+  await expect.poll(() => house.calls('train_myTrain_finish').length).toBe(3)
+  expect(house.calls('train_myTrain_startStudy')).toHaveLength(2)
+  // The next film has a position of its own.
+  await chapter(page, '灭火器的使用').getByRole('button').click()
+  await expect.poll(() => isPaused(page)).toBe(false)
+  await seek(page, 3)
+  await button(page, '保存进度').click()
+  await expect(said(page)).toHaveText('保存成功')
+  expect(Number(house.calls('train_myTrain_edit').at(-1)!.data.lastPlayProgress)).toBeLessThan(8)
+
+  await page.goBack()
+  await card(page, '新员工入厂安全培训').click()
+  await tab(page, '章节').click()
+  await expect(chapter(page, '入厂安全须知')).toContainText('100%')
+  await expect(chapter(page, '员工安全手册')).toContainText('100%')
+  await expect(chapter(page, '应急疏散要点')).toContainText('当前进度:0%')
+  await chapter(page, '应急疏散要点').getByRole('button').click()
+  expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1', '2', '3'])
+})
