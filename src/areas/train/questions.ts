@@ -1,0 +1,52 @@
+// Exam questions as the training server sends them, and how an answer is judged.
+
+export interface ExamOption {
+  id: string
+  /** The option's key. */
+  answerSelect: string
+  /** May hold markup. Of a short answer the first option is the reference answer. */
+  answer: string
+}
+
+export interface ExamQuestion {
+  id: string
+  questionType: 'radioselect' | 'judgment' | 'multiselect' | 'shortanswer'
+  queTypeName: string
+  question: string
+  tqScore: number
+  /** The keys of the right options in alphabetical order. */
+  answer: string
+  answerlist: ExamOption[]
+}
+
+export interface ReviewedQuestion extends ExamQuestion {
+  /** "N": answered wrongly. */
+  achievementState?: string
+  answerJiexi?: string
+}
+
+/** What the user has entered: the chosen keys, or the text of a short answer. */
+export interface Given {
+  keys: string[]
+  text: string
+}
+export const nothing = (): Given => ({ keys: [], text: '' })
+
+export const isShort = ({ questionType }: ExamQuestion) => questionType === 'shortanswer'
+
+/** A tap on an option. */
+export function choose({ questionType }: ExamQuestion, keys: readonly string[], key: string): string[] {
+  if (questionType !== 'multiselect') return [key]
+  return keys.includes(key) ? keys.filter(one => one !== key) : [...keys, key]
+}
+
+const withoutBlanks = (text: unknown) => String(text ?? '').replace(/\s/g, '')
+
+export function judged(question: ExamQuestion, { keys, text }: Given): { answer: string; isTrue: 'Y' | 'N' } {
+  const sorted = [...keys].sort()
+  const answer = isShort(question) ? withoutBlanks(text) : sorted.join(',')
+  const right = isShort(question)
+    ? answer === withoutBlanks(question.answerlist[0]?.answer)
+    : sorted.join('') === withoutBlanks(question.answer)
+  return { answer, isTrue: right ? 'Y' : 'N' }
+}

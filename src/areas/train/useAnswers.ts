@@ -1,0 +1,56 @@
+import { took } from '@/http/outcome'
+import { request } from '@/http/request'
+import { fresh, repeatable } from '@/platform/call'
+import { judged, type ExamQuestion, type Given } from './questions'
+
+interface Sheet {
+  answer?: Record<string, string>
+  taken: boolean
+  /** Calls about one question go one after another, so that the last answer counts. */
+  last: Promise<unknown>
+}
+
+/** The answers on their way to the server, while the user goes on. */
+export function useAnswers(paperId: string, userCode: string) {
+  const sheets = new Map<string, Sheet>()
+  function sheetOf(id: string) {
+    if (!sheets.has(id)) sheets.set(id, { taken: false, last: Promise.resolve() })
+    return sheets.get(id)!
+  }
+
+  function send(sheet: Sheet) {
+    const { answer } = sheet
+    sheet.last = sheet.last.then(async () => {
+      if (!answer || sheet.answer !== answer || sheet.taken) return
+      // Known again only as a repeat of this very answer: the user may return to an earlier one.
+      const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
+      if (sheet.answer === answer) sheet.taken = took.unrefused(reply)
+    })
+    return sheet.last
+  }
+
+  return {
+    /** The user turns to a question. */
+    enter({ id: questionId }: ExamQuestion) {
+      const sheet = sheetOf(questionId)
+      sheet.taken = false
+      sheet.last = sheet.last.then(() => fresh(() => request('exam_editAnswer', { questionId, userCode })))
+    },
+    save(question: ExamQuestion, given: Given) {
+      const sheet = sheetOf(question.id)
+      const { answer, isTrue } = judged(question, given)
+      if (sheet.taken && sheet.answer?.answer === answer) return
+      const { id: questionId, questionType } = question
+      sheet.answer = { paperId, questionId, questionType, userCode, answer, isTrue }
+      sheet.taken = false
+      send(sheet)
+    },
+    /** Waits for those under way, and sends again what the server didn't take. Tells whether it has them all. */
+    async complete() {
+      const all = [...sheets.values()]
+      await Promise.all(all.map(({ last }) => last))
+      await Promise.all(all.map(send))
+      return all.every(({ answer, taken }) => !answer || taken)
+    },
+  }
+}

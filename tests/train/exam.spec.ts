@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test'
+import { expect, said, test, top, type House } from '../house'
+import { setDay } from '../fields'
+import { button, card, FIRST, openEntry, SECOND, tab } from './open'
+
+const option = (page: Page, text: string) =>
+  top(page).getByRole('radio').or(top(page).getByRole('checkbox')).filter({ hasText: text })
+const dialog = (page: Page) => top(page).getByRole('alertdialog')
+const next = (page: Page) => button(page, '下一题').click()
+const saved = (house: House) =>
+  house.calls('exam_saveAnswer').map(({ data: { questionType, answer, isTrue } }) => [questionType, answer, isTrue])
+
+test('an exam on a paper of the second company group, with all kinds of question', async ({ house, page }) => {
+  await house.login(page)
+  await openEntry(house, page, SECOND, '我的考试')
+  const exam = card(page, '安全生产月考试')
+  // Without a paper there is no exam.
+  house.fault('ehsExaminationPaperAdd', { refuse: '题库维护中', times: 1 })
+  await exam.getByRole('button', { name: '开始考试' }).click()
+  await expect(said(page)).toHaveText('题库维护中')
+  await expect(exam).toBeVisible()
+  await exam.getByRole('button', { name: '开始考试' }).click()
+  await expect(top(page).getByText('考试名称:安全生产月考试（液压）')).toBeVisible()
+  expect(house.calls('ehsExaminationPaperAdd').map(({ server }) => server)).toEqual(['ehs2', 'ehs2'])
+
+  await option(page, '继续加压观察').click()
+  await option(page, '立即停机泄压').click()
+  // This answer doesn't arrive at first.
+  house.fault('exam_saveAnswer', { status: 503, times: 1 })
+  await next(page)
+  for (const text of ['切断电源', '加满液压油', '泄压', '支撑负载', '加满液压油']) await option(page, text).click()
+  await button(page, '上一题').click()
+  await expect(option(page, '立即停机泄压')).toHaveAttribute('aria-checked', 'true')
+  house.fault('exam_saveAnswer', { status: 503, times: 1 })
+  await next(page)
+  await expect(top(page).locator('[aria-checked=true]')).toHaveText(['A泄压', 'B支撑负载', 'D切断电源'])
+  await next(page)
+  await option(page, '正确').click()
+  await next(page)
+  await top(page).getByRole('textbox').fill('泄 压')
+
+  await button(page, '交卷').click()
+  await dialog(page).getByRole('button', { name: '取消' }).click()
+  await button(page, '交卷').click()
+  house.fault('exam_handIn', { refuse: '系统维护中', times: 1 })
+  await dialog(page).getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('系统维护中')
+  await button(page, '交卷').click()
+  await dialog(page).getByRole('button', { name: '确定' }).click()
+
+  await tab(page, '已参加').click()
+  await expect(exam).toContainText('合格')
+  const answers = new Map(saved(house).map(([type, ...answer]) => [type, answer]))
+  expect(Object.fromEntries(answers)).toEqual({
+    radioselect: ['B', 'Y'],
+    multiselect: ['A,B,D', 'Y'],
+    judgment: ['A', 'N'],
+    shortanswer: ['泄压', 'Y'],
+  })
+  const handedIn = house.calls('exam_handIn').at(-1)!
+  expect(handedIn.data).toMatchObject({ userCode: '100002', examinationId: '501' })
+  for (const moment of [handedIn.data.strateTimeStr, handedIn.data.endTimeStr])
+    expect(moment).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+
+  await exam.getByRole('button', { name: '得分明细' }).click()
+  await expect(top(page).getByText('得分:80/100')).toBeVisible()
+  await expect(option(page, '立即停机泄压')).toHaveAttribute('aria-checked', 'true')
+  await top(page).getByRole('switch').click()
+  await expect(top(page).getByText('题目:1/1')).toBeVisible()
+  await expect(top(page).getByText('可以用手检查高压油管是否渗漏')).toBeVisible()
+  await expect(option(page, '正确')).toHaveAttribute('aria-checked', 'true')
+  await expect(top(page).getByText('高压油流能刺穿皮肤')).toBeVisible()
+})
+
+test('when the time is up, only handing in is left', async ({ house, page }) => {
+  await page.clock.install()
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的考试')
+  await card(page, '消防知识测验').getByRole('button', { name: '开始考试' }).click()
+  await option(page, '二氧化碳').click()
+  // The phone sleeps.
+  await page.clock.fastForward('15:00')
+  await expect(dialog(page)).toContainText('考试结束')
+  await expect(dialog(page).getByRole('button')).toHaveText(['交卷'])
+  house.fault('exam_handIn', { drop: true })
+  await dialog(page).getByRole('button').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  house.fault('exam_handIn', {})
+  await expect(dialog(page)).toBeHidden()
+  await expect(top(page).getByText('时间:10:00 / 10:00')).toBeVisible()
+  await expect(option(page, '清水')).toBeDisabled()
+  await expect(button(page, '下一题')).toBeHidden()
+  await button(page, '交卷').click()
+  await dialog(page).getByRole('button', { name: '确定' }).click()
+  await tab(page, '已参加').click()
+  await expect(card(page, '消防知识测验')).toContainText('不合格')
+  expect(saved(house)).toEqual([['radioselect', 'B', 'Y']])
+})
+
+test('exams of another month are found by the filter', async ({ house, page }) => {
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的考试')
+  await expect(card(page, '消防知识测验')).toBeVisible()
+  const search = async (month: string) => {
+    await button(page, '筛选').click()
+    await setDay(page, '日期', month)
+    await button(page, '查询').click()
+  }
+  const last = new Date()
+  last.setMonth(last.getMonth() - 1, 1)
+  await search(last.toLocaleDateString('sv').slice(0, 7))
+  await expect(card(page, '危险化学品知识测验').getByRole('button')).toHaveCount(0)
+  await tab(page, '已参加').click()
+  await expect(card(page, '上月安全考试').getByRole('button')).toHaveText(['得分明细'])
+  await search('2020-02')
+  await expect(said(page)).toHaveText('没有考试安排')
+  await expect(top(page).getByRole('article')).toHaveCount(0)
+})
