@@ -23,10 +23,10 @@ export const shows = (page: Page, field: string, value: string) =>
 export const picture = (shade: number) => png(60, 40, (x, y) => [shade, x * 4, y * 6])
 const asFile = (buffer: Buffer) => ({ name: 'photo.png', mimeType: 'image/png', buffer })
 
-/** Pictures, or the files of large ones. */
-export async function addPhotos(page: Page, photos: Buffer[] | string[]) {
+/** Pictures, or the files of large ones; `at` counts the photo fields of the page. */
+export async function addPhotos(page: Page, photos: Buffer[] | string[], at = 0) {
   const chooser = page.waitForEvent('filechooser')
-  await top(page).getByText('添加照片').click()
+  await top(page).getByText('添加照片').nth(at).click()
   await (await chooser).setFiles(photos.map(photo => (typeof photo === 'string' ? photo : asFile(photo))) as string[])
 }
 
