@@ -1,0 +1,38 @@
+import { expect, said, test, top } from '../house'
+
+test('two expense claims are handed over together', async ({ house, page }) => {
+  await house.login(page)
+  await house.open(page, '/pages/business/service/JJBXD/JJBXD')
+  const view = top(page)
+  const field = view.getByLabel('交易报销单号')
+  const submit = view.getByRole('button', { name: '提交' })
+  await submit.click()
+  await expect(said(page)).toHaveText('单号不能为空')
+  await field.click()
+  await expect(view.getByRole('checkbox')).toHaveCount(7)
+  await field.fill('2612')
+  await expect(view.getByRole('checkbox')).toHaveCount(5)
+  await view.getByLabel('BX2612051').check()
+  await view.getByLabel('BX2612112').check()
+  await expect(field).toHaveValue('BX2612051,BX2612112')
+  await view.getByText('提交人').click()
+  await expect(view.getByRole('checkbox')).toHaveCount(0)
+
+  house.fault('insertSysFeeApply', { refuse: '单据已锁定', times: 1 })
+  await submit.click()
+  await expect(said(page)).toHaveText('单据已锁定')
+  house.fault('insertSysFeeApply', { lose: true, times: 1 })
+  await submit.click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await submit.click()
+  await expect(said(page)).toHaveText('提交成功')
+  await expect(field).toHaveValue('')
+  const sent = { applyId: 'BX2612051,BX2612112', submitNo: '100002' }
+  expect(house.calls('insertSysFeeApply').map(({ data }) => data)).toEqual([sent, sent])
+
+  await view.getByRole('tab', { name: '历史记录' }).click()
+  const first = view.getByRole('article').first()
+  await expect(first).toContainText('BX2612051,BX2612112')
+  await expect(first).toContainText('张伟')
+  await expect(view.getByRole('article')).toHaveCount(2)
+})
