@@ -151,6 +151,17 @@ export default function sheets(demo: Demo) {
       ? crmOk({ ...bills.find(sheet.asRepairOrderId), repairTransAppResponseList: [sheet] })
       : crmFault('反馈单不存在')
   })
+  demo.crm('POST /activiti-service/task/allTask', ({ data: { orderId } }) =>
+    crmOk(tasks.rows.filter(({ sheetId }) => sheetId === orderId).reverse()),
+  )
+  demo.crm('POST /base-service/findEmployeeNameStr', ({ data: { employeeIds } }) =>
+    crmOk(
+      String(employeeIds)
+        .split(',')
+        .map(employeeNo => demo.person(employeeNo)?.name ?? '')
+        .join(),
+    ),
+  )
   demo.crm('POST /crm-service/approvalCrmAsRepairTrans', ({ data: { 0: data } }, { employeeNo }) =>
     decide(data, employeeNo) ? crmOk() : crmFault('该反馈单已审批'),
   )

@@ -72,7 +72,9 @@ export default function stages(demo: Demo) {
       const stage = stages.find(data.asRepairProcessId)
       if (!stage || stage.first !== first || isDone(stage)) return crmFault('该环节已办理')
       if (!['1', '2', '3'].includes(data.verifyId)) return crmFault('处理结果无效')
-      Object.assign(stage, pick(data, 'checkEmpId resultProcess repairOrderno verifyId checkFlag'))
+      Object.assign(stage, pick(data, 'resultProcess repairOrderno verifyId checkFlag'))
+      // The signed-in user comes by the number, somebody chosen by the CRM's own id.
+      stage.checkEmpId = String(data.checkEmpId).replace('crm', '')
       if (!isDone(stage)) return crmOk()
       stage.realEndDate = now()
       const sheet = sheets.find(stage.repairTransId)!

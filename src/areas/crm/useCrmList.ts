@@ -8,17 +8,29 @@ export interface CrmList<Row> extends PagedList<Row> {
   asked: { text: string; tab: number }
 }
 
-/** A list of the CRM; `fields` says what it asks for beside the company and the page. */
+/**
+ * A list of the CRM; `fields` says what it asks for beside the company and the page, or nothing where the user has no rows.
+ * `tab` is open first.
+ */
 export function useCrmList<Row>(
-  url: string,
-  fields: (asked: { text: string; tab: number; pageNum: number }) => object | Promise<object>,
+  url: string | ((asked: { tab: number }) => string),
+  fields: (asked: { text: string; tab: number; pageNum: number }) => object | Promise<object | undefined>,
+  tab = 0,
 ): CrmList<Row> {
   const { compId, pageSize } = crmConfig
-  const asked = reactive({ text: '', tab: 0 })
+  const asked = reactive({ text: '', tab })
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
     load: async pageNum => {
-      const wanted = await fields({ ...asked, pageNum })
-      return http.post(url, { compId, pageFlag: '1', pageNum, pageSize, ...wanted })
+      const now = { ...asked }
+      const wanted = await fields({ ...now, pageNum })
+      if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
+      return http.post(typeof url === 'string' ? url : url(now), {
+        compId,
+        pageFlag: '1',
+        pageNum,
+        pageSize,
+        ...wanted,
+      })
     },
     rows: ({ data }) => data?.list,
     end: ({ data }) => !data.hasNextPage,

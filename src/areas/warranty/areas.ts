@@ -1,0 +1,56 @@
+// The after-sales areas: large ones, and those within them.
+import { crmConfig } from '@/areas/crm/config'
+import { http, refusal, showError } from '@/areas/crm/http'
+import { crmUrls } from '@/areas/crm/urls'
+import { crmUtil } from '@/areas/crm/util'
+
+export interface AsArea {
+  asAreaId: string
+  asAreaName: string
+  /** "-" for a large one. */
+  superAsAreaId: string
+}
+
+/** Each large area before its own; names are filled up to one length. Areas that belong to none on the list are left out. */
+export function inOrder(areas: readonly AsArea[]): AsArea[] {
+  const ordered = areas
+    .filter(({ superAsAreaId }) => superAsAreaId === '-')
+    .flatMap(large => [large, ...areas.filter(({ superAsAreaId }) => superAsAreaId === large.asAreaId)])
+  const longest = Math.max(...ordered.map(({ asAreaName }) => asAreaName.length))
+  return ordered.map(area => {
+    const name = area.superAsAreaId === '-' ? area.asAreaName : `＞${area.asAreaName}`
+    return { ...area, asAreaName: name.padEnd(longest + 1, '\u3000') }
+  })
+}
+
+export interface AsEmployee {
+  employeeId: string
+  employeeName: string
+  asAreaId: string
+}
+
+/** Those of an area; a large one has the people of its own areas. */
+export function peopleOf(areaId: string, areas: readonly AsArea[], people: readonly AsEmployee[]): AsEmployee[] {
+  const area = areas.find(({ asAreaId }) => asAreaId === areaId)
+  if (!area) return []
+  const isLarge = area.superAsAreaId === '-'
+  const within = areas.filter(({ superAsAreaId }) => superAsAreaId === areaId).map(({ asAreaId }) => asAreaId)
+  return people.filter(({ asAreaId }) => (isLarge ? within.includes(asAreaId) : asAreaId === areaId))
+}
+
+/** What the user can choose from, and the area that counts until then: a manager's own, or none for all. */
+export async function findAreas(): Promise<{ areas: AsArea[]; own: string }> {
+  const { compId } = crmConfig
+  const { findCrmAsAreaListByEmp, findCrmAsArea } = crmUrls.business
+  const employeeId = crmUtil.getUserInfo().userId
+  const managed = await http.post<AsArea[] | undefined>(findCrmAsAreaListByEmp, { compId, employeeId })
+  if (managed.data?.length) {
+    // Whoever manages no large area has the others as they came.
+    const ordered = inOrder(managed.data)
+    const areas = ordered.length ? ordered : managed.data
+    return { areas, own: areas[0].asAreaId }
+  }
+  const all = managed.data ? await http.post<AsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' }) : managed
+  if (!all.data) showError(refusal(all) ?? all.message)
+  return { areas: inOrder(all.data ?? []), own: '' }
+}

@@ -1,0 +1,20 @@
+// The stages in which departments handle an approved feedback sheet.
+import type { RepairTrans } from './sheets'
+
+const sides: Record<string, string | undefined> = { yw: '业务', zl: '质量' }
+export const handlingTitle = (pageType: string) => `反馈单处理（${sides[pageType] ?? ''}）`
+
+/** A stage together with its sheet. */
+export interface RepairProcess extends RepairTrans {
+  asRepairProcessId: string
+  /** The sheet's id. */
+  repairTransId: string
+  batchid: string
+  businessCode: string
+  resultProcess?: string
+  /** "1" passed, "2" planned, "3" ended. */
+  verifyId?: string
+  repairOrderNo?: string
+}
+/** In this kind of stage the payment for the goods may be claimed. */
+export const isClaim = ({ businessCode }: RepairProcess) => businessCode === '5020'

@@ -1,0 +1,49 @@
+import { computed, reactive, ref } from 'vue'
+import { addAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
+import { crmConfig } from '@/areas/crm/config'
+import { http, refusal, showError } from '@/areas/crm/http'
+import { crmUrls } from '@/areas/crm/urls'
+import { useCrmData } from '@/areas/crm/useCrmData'
+import { useAction } from '@/components/action/useAction'
+
+const MOST_BYTES = 10 * 1024 * 1024
+
+/** The files of a request or a sheet; `owner` says whose, for a new sheet by the id that is reserved for it. */
+export function useAnnexes(owner: () => { id: string; compId?: string }) {
+  const list = useCrmData<CrmAnnex[]>(() => findAnnexes(owner().id, owner().compId))
+
+  const percent = ref<number>()
+  const sending = useAction(async (_, file: File) => {
+    if (file.size > MOST_BYTES) return '附件不能超过10MB'
+    percent.value = 0
+    try {
+      const reply = await addAnnex(file, { ...owner(), type: '11' }, part => (percent.value = part))
+      const failure = refusal(reply)
+      if (failure) return failure
+    } finally {
+      percent.value = undefined
+    }
+    await list.again()
+  })
+
+  return reactive({
+    list,
+    percent,
+    sending: computed(() => sending.busy),
+    send: (file: File) => sending.run(file),
+    /** Gives the reason when the file keeps its name. */
+    async rename({ filePath }: CrmAnnex, fileName: string) {
+      const { compId } = crmConfig
+      const failure = refusal(await http.post(crmUrls.business.annexRename, { compId, filePath, fileName }))
+      if (!failure) list.again()
+      return failure
+    },
+    async remove({ filePath }: CrmAnnex) {
+      const failure = refusal(await http.post(crmUrls.business.delAnnex, [{ filePath }]))
+      if (failure) return failure
+      showError('删除成功')
+      list.data = list.data!.filter(annex => annex.filePath !== filePath)
+    },
+  })
+}
+export type Annexes = ReturnType<typeof useAnnexes>
