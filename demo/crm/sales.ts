@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { crmOk, daysAgo, type Demo } from '../kit'
 import { contracts } from '../trade'
+import { offices } from './figures'
 import { answerList, answerWrites, holds, recordsOf, salesDept, stageId, stages } from './records'
 
 const dictionaries: Record<string, Record<string, string>> = {
@@ -29,6 +30,7 @@ export default function sales(demo: Demo) {
   find('findDepartment', () => [
     { crmDeptId: salesDept, crmDeptName: '销售部', manageIdName: '任经理' },
     { crmDeptId: '10001', crmDeptName: '信息部', manageIdName: '管理员' },
+    ...offices,
   ])
   find('areaFind', () => ['华北', '西北', '东北'].map((areaName, at) => ({ areaId: String(at + 1), areaName })))
   find('findConErpHead', () =>

@@ -32,8 +32,8 @@ export function usePinch(box: Ref<HTMLElement | undefined>) {
     const { x, y } = start
     start = undefined
     content().style.transform = ''
-    const held = content().ownerDocument.elementFromPoint(x, y)?.closest('td')
-    if (held && grown !== 1) keepPlace(held, x, y)
+    const held = content().ownerDocument.elementFromPoint(x, y)?.closest('td') ?? content()
+    if (grown !== 1) keepPlace(held, x, y)
     zoom.value *= grown
     grown = 1
   }

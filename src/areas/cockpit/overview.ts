@@ -1,0 +1,84 @@
+// The charts of the cockpit alone: where orders come from, and the last years.
+import { toNumber } from '@/common/numbers'
+import { places } from './places'
+
+export interface AreaRow {
+  areaCode: string
+  areaCodeDesc: string
+  monthBbMoneys: number | string
+}
+
+/** An area has a point when a place is named exactly so. */
+export const pointsOf = (rows: readonly AreaRow[]) =>
+  rows.flatMap(({ areaCodeDesc: name, monthBbMoneys }) =>
+    Object.hasOwn(places, name) ? [{ name, value: [...places[name], toNumber(monthBbMoneys) || 0] }] : [],
+  )
+
+export const orderMap = (rows: readonly AreaRow[]) => ({
+  tooltip: { trigger: 'item', confine: true },
+  geo: {
+    map: 'china',
+    top: 0,
+    bottom: 0,
+    // The points tell something, the provinces don't.
+    tooltip: { show: false },
+    itemStyle: { areaColor: '#0084cf', borderColor: '#fff' },
+    emphasis: { itemStyle: { areaColor: '#006be4' }, label: { show: false } },
+  },
+  series: [
+    {
+      type: 'scatter',
+      name: '订货额',
+      coordinateSystem: 'geo',
+      data: pointsOf(rows),
+      tooltip: { show: true },
+      encode: { tooltip: 2 },
+      symbolSize: 8,
+      // The border can't be seen, but a finger hits it.
+      itemStyle: { color: '#fff', opacity: 1, borderColor: 'transparent', borderWidth: 20 },
+      label: { position: 'right', formatter: '{b}' },
+      emphasis: { label: { show: true, color: '#000', textBorderColor: '#fff', textBorderWidth: 2 } },
+    },
+  ],
+})
+
+export interface YearRow {
+  yyear: number | string
+  contractMoney: number | string
+  returnMoney: number | string
+}
+
+export const yearColumns = (
+  rows: readonly YearRow[],
+  field: 'contractMoney' | 'returnMoney',
+  name: string,
+  unit: string,
+) => ({
+  tooltip: { trigger: 'axis', formatter: `{b}{a} : {c}${unit}`, confine: true },
+  legend: { show: false },
+  grid: { top: '15%', left: 0, right: 0, bottom: 0, outerBoundsMode: 'same' },
+  xAxis: {
+    type: 'category',
+    data: rows.map(({ yyear }) => String(yyear).slice(0, 4)),
+    axisLabel: { interval: 0, rotate: 45, fontSize: 9, margin: 4 },
+  },
+  yAxis: { type: 'value', axisLabel: { fontSize: 9 } },
+  series: [
+    {
+      type: 'bar',
+      name,
+      data: rows.map(row => toNumber(row[field]) || 0),
+      barWidth: 18,
+      itemStyle: { color: '#0084cf' },
+      label: {
+        show: true,
+        position: 'top',
+        rotate: 45,
+        align: 'left',
+        verticalAlign: 'middle',
+        fontSize: 9,
+        color: '#000',
+      },
+    },
+  ],
+})
