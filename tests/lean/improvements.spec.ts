@@ -1,4 +1,4 @@
-import { setDay } from '../fields'
+import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
 import {
   addMember,
@@ -83,6 +83,8 @@ test('a proposal has its number at once, its members on the server, and goes up 
     deptNo: '10005',
   })
   expect(files.map(({ type }) => type)).toEqual(['image/jpeg', 'image/jpeg'])
+  // Refused twice; the one whose answer was lost is not taken again.
+  expect(house.calls(upload)).toHaveLength(3)
   expect(house.calls('JYYW_leanheadSequencesID')).toHaveLength(2)
   expect(house.calls('JYYW_insertleanDetail').map(call => call.data.leanId)).toEqual(Array(3).fill('TA270061'))
 })
@@ -95,6 +97,7 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   await menu(house, page, '提案上报')
   await expect(row(page, '单据编号')).toContainText('TA')
   await fill(page, '提案名称', '车钥匙挂牌')
+  await choose(top(page), '提案类别', '安全改善')
   await fill(page, '改善前问题点', '找钥匙')
   await fill(page, '改善过程及效果', '按车号挂牌')
   await photograph(page, '改善前照片', 10)
@@ -139,7 +142,7 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   ]
   expect(first.data.auditId).toBe('2')
   expect(again.files).toEqual([])
-  expect(again.data).toMatchObject({ draftId: first.data.id, id: first.data.id, typeId: '1' })
+  expect(again.data).toMatchObject({ draftId: first.data.id, id: first.data.id, typeId: '3' })
   expect(again.data.beforeImprove).toMatch(/^\/TA\d+-beforeImprove/)
 
   await hold(page, '车钥匙按车号挂牌')
@@ -212,6 +215,9 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   // The medals belong to the total in view, however late they come.
   house.fault('JYYW_SP_getMedalNum', { delay: 800, times: 1 })
   await pick(page, '安全', '有改善')
+  house.fault('JYYW_SP_pass', { lose: true, times: 1 })
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('请求失败')
   await button(page, '同意').click()
   await told(page, '审核成功')
   expect(house.calls('JYYW_SP_pass')[0].data).toEqual({
