@@ -188,13 +188,32 @@ test('a filed topic is picked for its report, which brings its category and memb
 
   // The report has arrived, its members have not: nothing can be changed, and only they follow.
   house.fault('JYYW_leanketiSaveUserList', { refuse: '名单正在使用', times: 1 })
-  await button(page, '提交').click()
+  await button(page, '保存为草稿').click()
+  await told(page, '确定要保存为草稿吗，确认？')
   await expect(said(page)).toHaveText('名单正在使用')
-  await expect(button(page, '保存为草稿')).toBeHidden()
+  await expect(button(page, '提交')).toBeHidden()
+  await expect(top(page).getByRole('textbox')).toHaveCount(0)
+  await button(page, '保存为草稿').click()
+  await told(page, '保存成功')
+  const [first, ...more] = house.calls('/erp/qozweb/leanketi/saveKetirReport')
+  expect(more).toEqual([])
+  const copies = house.calls('JYYW_leanketiSaveUserList')
+  expect(copies).toHaveLength(2)
+  expect(copies[1].data).toMatchObject({ newLeanId: reported, id: filed })
+
+  // Opened again, it has its own members.
+  await menu(house, page, '我的草稿')
+  await top(page).getByRole('article').filter({ hasText: '减少刀片崩刃' }).click()
+  await expect(button(page, '组长：陈车工')).toBeVisible()
+  await expect(row(page, '类别')).toContainText('效率提升')
   await button(page, '提交').click()
   await told(page, '提交成功')
-  expect(house.calls('/erp/qozweb/leanketi/saveKetirReport')).toHaveLength(1)
-  expect(house.calls('JYYW_leanketiSaveUserList').at(-1)!.data).toMatchObject({ newLeanId: reported, id: filed })
+  const { beforeImprove, afterImprove, ...kept } = first.data
+  const again = house.calls('/erp/qozweb/leanketi/updateleanProject')[0].data
+  expect(again).toMatchObject({ ...kept, draftId: reported, auditId: '0' })
+  expect([beforeImprove, afterImprove]).not.toContain(again.beforeImprove)
+  expect(house.calls('JYYW_leanketiSaveUserList')).toHaveLength(2)
+  expect(house.calls('JYYW_leanketiUsers').at(-1)!.data.id).toBe(reported)
 })
 
 test('an approver gives points and medals, the last one confirms a topic, and both are done with it', async ({
@@ -259,6 +278,8 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
 
   await top(page).getByRole('tab', { name: '已审批' }).click()
   await item('工具柜目视化').click()
+  // Its pictures are only inside the group's network.
+  await expect(row(page, '改善后照片').locator('img')).toHaveJSProperty('naturalWidth', 480)
   await tab(page, '分数信息')
   await expect(row(page, '提案得分')).toContainText(/[1-9]\d* 金奖章数 [1-9]/)
   await expect(button(page, /同意/)).toHaveCount(0)
