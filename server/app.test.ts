@@ -120,9 +120,12 @@ test.each([
   const { url } = await start({ upstreams: { erp }, behindHttps, dist: builtApp() })
   const forged = ['forwarded', 'x-client-ip', 'proxy-client-ip', 'x-real-ip', 'x-forwarded-host', 'true-client-ip']
   const headers = Object.fromEntries(forged.map(name => [name, '6.6.6.6']))
-  await fetch(url + '/erp/x', { headers: { ...headers, 'x-forwarded-for': '6.6.6.6, 10.0.0.7', 'x-own': 'kept' } })
+  const sent = { headers: { ...headers, 'x-forwarded-for': '6.6.6.6, 10.0.0.7', 'x-own': 'kept' } }
+  await fetch(url + '/erp/x', sent)
   expect(seen).toMatchObject({ 'x-forwarded-for': phone, 'x-real-ip': phone, 'x-own': 'kept' })
   expect(JSON.stringify(seen)).not.toContain('6.6.6.6')
+  // The phone can ask for it itself.
+  expect(await (await fetch(url + '/phone-address', sent)).text()).toBe(phone)
 })
 
 test('redirects between the servers of the settings lead back through us', async () => {

@@ -5,7 +5,8 @@ import { expect, said, test, top, type House } from '../house'
 import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
 
 const mine = { longitude: 109.728, latitude: 38.284 }
-const customer = '北川能源有限公司'
+/** A branch whose name begins alike is found first. */
+const customer = '云岭煤业集团有限责任公司'
 const upload = '/crm/api/base-service/addAnnex'
 const sentVisit = (house: House, operation = 'addVisit') => house.calls(`${business}${operation}`).at(-1)!.data
 const field = (page: Page, label: string) =>
@@ -71,7 +72,7 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   await choose(page, '主要拜访人', /科长/)
   let answer = () => {}
   house.fault(`${business}addVisit`, { delay: new Promise<void>(done => (answer = done)) })
-  await tap(page, '确定')
+  await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect.poll(() => house.calls(`${business}addVisit`)).toHaveLength(1)
   // Back before the answer: the check-in waits for it.
   await page.goBack()
@@ -82,6 +83,7 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   await expect(line(page, '签到地点')).toHaveText('陕西省榆林市北川煤矿')
   await expect(line(page, '负责销售部门')).toHaveText('销售部')
   expect(sentVisit(house).checkInId).toBeTruthy()
+  expect(house.calls(`${business}addVisit`)).toHaveLength(1)
   await page.goBack()
   await expect(top(page).getByRole('button', { name: /已拜访$/ })).toHaveCount(1)
 })
@@ -152,7 +154,7 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   expect(house.calls(`${business}addVisit`)).toHaveLength(1)
   const visit = sentVisit(house)
   expect(visit).toMatchObject({
-    customerId: 'C502',
+    customerId: 'C501',
     visitNo: expect.stringMatching(/^CRM-BF\d{12}$/),
     visitResult: '100% & 下次#',
     signX: 109.728,
@@ -176,8 +178,9 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await expect.poll(loaded).toEqual([60, 60, 60])
   await expect(top(page).getByRole('listitem')).toHaveText([/^魏销售/, /^任经理/])
 
-  // Another customer's name begins alike, and is found first.
+  const found = page.waitForResponse(/findCustomerList/)
   await tap(page, '编辑拜访详情')
+  await (await found).finished()
   await expect(top(page).getByLabel('拜访结果')).toHaveValue('100% & 下次#')
   await expect(visitors).toHaveCount(0)
   await addPhotos(page, [picture(240)])
@@ -186,7 +189,7 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await tap(page, '确定')
   await isAt(page, 'pages/crm/business/payVisit/payVisit')
   const changed = sentVisit(house, 'modifyVisit')
-  expect(changed).toMatchObject({ customerId: 'C502', crmLinkmanId: visit.crmLinkmanId, updateEmpId: '125104' })
+  expect(changed).toMatchObject({ customerId: 'C501', crmLinkmanId: visit.crmLinkmanId, updateEmpId: '125104' })
   expect(changed).not.toHaveProperty('reserveId')
   expect(changed).not.toHaveProperty('signX')
   await cards(page).first().click()
