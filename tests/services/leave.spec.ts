@@ -55,6 +55,15 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await remove()
   await expect(thumbnails(page)).toHaveCount(2)
 
+  // One that is removed on its way there doesn't stay on the server.
+  let taken = () => {}
+  house.fault('/erp/qozweb/qj/sendErpAnnex', { delay: new Promise<void>(done => (taken = done)), times: 1 })
+  await addPhotos(page, [picture(4)])
+  await remove()
+  await expect(thumbnails(page)).toHaveCount(2)
+  taken()
+  await expect.poll(() => house.calls('sendErpDelAnnex').at(-1)!.data.id).toBe('1004')
+
   house.fault('insertbapuLeave', { refuse: '本月请假已截止', times: 1 })
   await press(page, '提  交')
   await expect(said(page)).toHaveText('本月请假已截止')
