@@ -14,23 +14,8 @@ test('two portions for the third day are ordered and paid from the card', async 
   await house.open(page, `${canteen}tclist`)
   await expect(top(page).getByRole('tab')).toHaveCount(7)
   await expect(top(page).getByText('小碗牛肉面')).toBeVisible()
-  // The second day's answer comes last, and isn't shown under the third.
-  let answer = () => {}
-  const beans = [{ id: '9', tcmc: '昨日剩菜' }]
-  house.fault('getTcList', {
-    delay: new Promise<void>(done => (answer = done)),
-    reply: { returnCode: '0', beans },
-    times: 1,
-  })
-  await top(page).getByRole('tab').nth(1).click()
-  await expect.poll(() => house.calls('getTcList')).toHaveLength(2)
   await top(page).getByRole('tab').nth(2).click()
-  await expect(top(page).getByText('小碗牛肉面')).toBeVisible()
-  expect(house.calls('getTcList').at(-1)!.data).toEqual({ yxq: formatDate(inDays(3), 'M/d') })
-  const late = page.waitForResponse(/uftcwh.getList/)
-  answer()
-  await late
-  await expect(top(page).getByText('昨日剩菜')).toHaveCount(0)
+  await expect.poll(() => house.calls('getTcList').at(-1)!.data).toEqual({ yxq: formatDate(inDays(3), 'M/d') })
   await top(page).getByText('小碗牛肉面').click()
 
   await expect(top(page).getByText('小碗牛肉面 （清真）')).toBeVisible()

@@ -70,6 +70,8 @@ test('leave is asked for with its papers, and only when its days are known', asy
   house.fault('insertbapuLeave', { lose: true, times: 1 })
   await press(page, '提  交')
   await expect(said(page)).toHaveText('网络连接失败')
+  // The ERP has it; what is changed now doesn't become a second request.
+  await top(page).getByLabel('请假事由').fill('回家')
   await pressTwice(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toContainText('待审')
   const sent = house.calls('insertbapuLeave')
@@ -88,13 +90,16 @@ test('leave is asked for with its papers, and only when its days are known', asy
     remark: '回家 & 探亲 100%',
     qjIunderstand: '0',
   })
+  const changed = house.calls('updatebapuLeave')
+  expect(changed.map(({ data }) => [data.billNo, data.remark])).toEqual([['QJ2701', '回家']])
   expect(house.calls('/erp/qozweb/qj/sendErpAnnex')[0].data).toEqual({ billNo: 'QJ2701', applicant: '100002' })
 
-  // Sent again from the form below, it is the same request.
+  // Nor does what is sent again from the form below.
   await page.goBack()
   await press(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toHaveCount(1)
-  expect(house.calls('updatebapuLeave')).toHaveLength(1)
+  expect(house.calls('updatebapuLeave')).toHaveLength(2)
+  expect(house.calls('insertbapuLeave')).toHaveLength(2)
 })
 
 test('a rejected leave opens whole and is sent again; a decided one stays closed', async ({ house, page }) => {
