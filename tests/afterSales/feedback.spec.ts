@@ -8,6 +8,15 @@ const button = (page: Page, name: string) => top(page).getByRole('button', { nam
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 const field = (page: Page, name: string) => top(page).getByLabel(name, { exact: true })
 
+interface Order {
+  customerId: string
+  bracketType: string
+}
+interface Customer {
+  CDEPT_NAME: string
+  num: string
+}
+
 async function chooseLevel(page: Page, level: string) {
   await top(page)
     .getByRole('button', { name: /^问题等级：/ })
@@ -58,7 +67,8 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('上传失败~')
   await field(page, '备注').fill('更换立柱，试压')
-  await button(page, '保存').click()
+  house.fault('SHGL_ycfk_update', { delay: 400, times: 1 })
+  await button(page, '保存').dblclick()
   await expect(top(page)).toHaveAttribute('data-route', /response-detail$/)
   await expect(button(page, '反馈')).toBeHidden()
 
@@ -142,4 +152,37 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
   const valid = house.calls('SHGL_getExceptionInfoList').at(-1)!
   expect(valid.data).toMatchObject({ problemLevel: 'A,B', audStatus: 'Y', isOldOrder: '0' })
   expect((valid.reply as { beans: { EID: string }[] }).beans.map(({ EID }) => EID)).toContain(eid)
+})
+
+test('another order brings its own customer; what was typed stays', async ({ house, page }) => {
+  await house.login(page, '100141')
+  await menu(house, page, '异常反馈')
+  await button(page, '添加').click()
+  await expect(field(page, '合同数量')).not.toHaveValue('')
+  await field(page, '工作面').fill('12号')
+  const [first, ...others] = (house.calls('SHGL_ycfk_getUnFeedBackOfAll')[0].reply as { beans: Order[] }).beans
+  const other = others.find(({ customerId }) => customerId !== first.customerId)!
+  await choose(page, '报修单', other.bracketType)
+  await expect.poll(() => house.calls('SHGL_ycfk_getCustomer').length).toBe(2)
+  const [was, now] = house.calls('SHGL_ycfk_getCustomer').map(({ reply }) => (reply as { beans: Customer[] }).beans[0])
+  await expect(top(page)).toContainText(now.CDEPT_NAME)
+  await expect(top(page)).not.toContainText(was.CDEPT_NAME)
+  await expect(field(page, '合同数量')).toHaveValue(String(now.num))
+  await expect(field(page, '工作面')).toHaveValue('12号')
+})
+
+test('nothing is decided before the customer has come, and then once', async ({ house, page }) => {
+  await house.login(page, '100144')
+  await menu(house, page, '异常反馈审核（经理）')
+  house.fault('getUserInfo', { status: 500, times: 1 })
+  await top(page).getByRole('article').first().click()
+  await expect(field(page, '备注')).not.toHaveValue('')
+  await expect(button(page, '拒绝')).toHaveCount(0)
+  await button(page, '重新加载').click()
+  house.fault('yhfksh_updateAudit', { delay: 400, times: 1 })
+  await button(page, '拒绝').dblclick()
+  await button(page, '确定').click()
+  await expect(top(page)).not.toHaveAttribute('data-route', /abnormal-detail/)
+  const [{ data }, ...more] = house.calls('yhfksh_updateAudit')
+  expect([data.audStatus, data.customerNameStr, more]).toEqual(['U', expect.stringMatching(/./), []])
 })

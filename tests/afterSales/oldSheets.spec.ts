@@ -42,11 +42,17 @@ test('a processing sheet gets its result, an old feedback and two pictures; its 
 
   await addPhotos(page, [picture(10), picture(90)])
   await expect(thumbnails(page)).toHaveCount(2)
+  house.fault('SHGL_JDWH_submit', { refuse: '反馈单已锁定', times: 1 })
+  await button('提交').click()
+  await expect(said(page)).toHaveText('反馈单已锁定')
+  expect(house.calls(upload)).toEqual([])
   house.fault(upload, { status: 500, times: 1 })
   await button('提交').click()
   await expect(said(page)).toHaveText('上传失败~')
-  await button('提交').click()
+  house.fault('SHGL_JDWH_submit', { delay: 400, times: 1 })
+  await button('提交').dblclick()
   await expect(top(page)).toHaveAttribute('data-route', /afterSale-list-page/)
+  expect(house.calls('SHGL_JDWH_submit')).toHaveLength(3)
   const sent = house.calls('SHGL_JDWH_submit').at(-1)!.data
   expect(sent).toMatchObject({ billNo, resultProcess: '缸底重新焊接，探伤合格。', empName: '曹装配' })
   expect(sent.eid).toBeTruthy()
