@@ -1,5 +1,6 @@
 // What can be reported: a proposal, a topic that a group takes on, and what came of the topic. All differences are here.
 import type { FormRow } from '@/components/formRows/formRows.vue'
+import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import type { ErpName } from '@/http/urls'
 import { weightSum, type LeanMember } from './records'
 
@@ -209,7 +210,7 @@ export const readOnly = ({ label, key, as, value }: LeanRow): LeanRow => ({
   label,
   key: key!,
   as: as === 'photos' ? as : undefined,
-  value,
+  value: as === 'photos' ? form => form[key!].map(({ url }: SentPhoto) => url) : value,
   fixed: true,
 })
 
