@@ -157,8 +157,7 @@ export const unitName = (id: string) => units.find(unit => unit.deptId === id)?.
 export const worksIn = (person: Person, company: string) =>
   company === '100' || company === person.company || person.employeeNo <= '100002'
 
-/** Who clocks in by phone elsewhere than most, who do so at the works' gate and on duty outside: "0" at the gate only, "1"
- * outside only. */
+/** Most people clock in by phone at the works' gate and on duty outside. "0" is at the gate only, "1" outside only. */
 const checkIns: Record<string, string> = { 操作工: '0', 售后工程师: '1', 司机: '' }
 
 /** The user record of the login reply. */

@@ -94,6 +94,12 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await enterCrm(house, page)
   await tap(page, '拜访')
   await expect(cards(page)).not.toHaveCount(0)
+  expect(house.calls(`${business}findVisitList`)[0].data).toMatchObject({
+    deleteFlag: '0',
+    employeeId: '125104',
+    queryCode: '90',
+    queryCriteria: '',
+  })
   // A photo that is chosen at once waits for the id under which it is filed.
   let reserved = () => {}
   house.fault('/crm/api/base-service/getId', { delay: new Promise<void>(done => (reserved = done)), times: 1 })
