@@ -85,7 +85,9 @@ test('an application for a bid bond knows the account of the borrower only', asy
   await expect(said(page)).toHaveText(NOT_YET)
   await expect(top(page).getByRole('status')).toHaveCount(0)
   expect(house.calls('personloanInsertPersonLoan')).toEqual([])
-  expect(house.console.join('\n')).not.toContain('6222021702')
+  // What the log holds of a call begins with its name.
+  expect(house.console.join('\n')).toContain('[personloanGetCanLoanMoney]')
+  expect(house.console.join('\n')).not.toMatch(/personloanGetPersonInfo|6222021702/)
 })
 
 test('contracts of another period are listed', async ({ house, page }) => {
