@@ -8,10 +8,11 @@ const press = (page: Page, name: string | RegExp) =>
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true })
 const NOT_YET = '功能升级中'
 
-/** All that was sold since the beginning of 2026. */
+const lastYear = `${new Date().getFullYear() - 1}-01-01`
+/** All that was sold since then. */
 async function lookBack(page: Page) {
   await press(page, '筛选')
-  await setDay(top(page), '开始时间', '2026-01-01')
+  await setDay(top(page), '开始时间', lastYear)
   await press(page, '确认')
 }
 
@@ -97,7 +98,7 @@ test('contracts of another period are listed', async ({ house, page }) => {
   await lookBack(page)
   await expect(rows.filter({ hasText: 'HT26035' })).toBeVisible()
   expect(house.calls('salecontractgetList').at(-1)!.data).toMatchObject({
-    startDate: '2026-01-01',
+    startDate: lastYear,
     contractCreateuser: '125104',
     limit: '10',
   })
