@@ -34,12 +34,12 @@ const codes = (...titles: string[]) => ({
   options: titles.map((title, at) => ({ title, value: String(at) })),
 })
 
-/** An empty field means no. */
+/** An empty field means no; null, that nobody has said anything. */
 const flag = (key: string, no: string, yes: string) => ({
   key,
   as: 'radio' as const,
   options: ({ [key]: value }: BidData) => [
-    { title: no, value: value ? '0' : value },
+    { title: no, value: value || value === null ? '0' : value },
     { title: yes, value: '1' },
   ],
 })
@@ -78,7 +78,7 @@ const basic: BidField[] = [
   },
   { label: '单据编号：', key: 'billNo', ...text },
   { label: '付款方式：', key: 'payType', ...long, inProcess: true },
-  { label: '是否测算：', key: 'csFlag', ...codes('未测算', '已测算'), inProcess: true },
+  { label: '是否测算：', ...flag('csFlag', '未测算', '已测算'), inProcess: true },
   { label: '主要配置：', key: 'baseConfig', ...text },
   { label: '预计参标厂家：', key: 'tenderId', ...long },
   { label: '项目参与人员：', key: 'prjMember', ...text },
