@@ -93,8 +93,15 @@ test('chapters open one after another, and the server hears of each end', async 
   await chapter(page, '灭火器的使用').getByRole('button').click()
   await expect.poll(() => house.calls('train_myTrain_finish').length).toBe(3)
   expect(house.calls('train_myTrain_startStudy')).toHaveLength(2)
-  // The next film has a position of its own.
+  // The next film has a position of its own, and none before it plays.
+  house.fault('/ehs1/profile/train/extinguisher.webm', { status: 500 })
   await chapter(page, '灭火器的使用').getByRole('button').click()
+  await expect(top(page).getByText('视频加载失败')).toBeVisible()
+  await button(page, '保存进度').click()
+  await expect(said(page)).toHaveText('请先播放视频')
+  expect(house.calls('train_myTrain_edit')).toEqual([])
+  house.fault('/ehs1/profile/train/extinguisher.webm', {})
+  await button(page, '重新加载').click()
   await expect.poll(() => isPaused(page)).toBe(false)
   await seek(page, 3)
   await button(page, '保存进度').click()

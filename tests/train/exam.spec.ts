@@ -42,6 +42,7 @@ test('an exam on a paper of the second company group, with all kinds of question
   await button(page, '交卷').click()
   await dialog(page).getByRole('button', { name: '取消' }).click()
   await button(page, '交卷').click()
+  house.fault('exam_saveAnswer', { delay: 500, times: 2 })
   house.fault('exam_handIn', { refuse: '系统维护中', times: 1 })
   await dialog(page).getByRole('button', { name: '确定' }).click()
   await expect(said(page)).toHaveText('系统维护中')
@@ -57,6 +58,9 @@ test('an exam on a paper of the second company group, with all kinds of question
     judgment: ['A', 'N'],
     shortanswer: ['泄压', 'Y'],
   })
+  // The paper went in after the last answer had arrived.
+  const [last, first] = [house.calls('exam_saveAnswer').at(-1)!, house.calls('exam_handIn')[0]]
+  expect(first.time - last.time).toBeGreaterThanOrEqual(500)
   const handedIn = house.calls('exam_handIn').at(-1)!
   expect(handedIn.data).toMatchObject({ userCode: '100002', examinationId: '501' })
   for (const moment of [handedIn.data.strateTimeStr, handedIn.data.endTimeStr])
@@ -77,6 +81,8 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   await house.login(page)
   await openEntry(house, page, FIRST, '我的考试')
   await card(page, '消防知识测验').getByRole('button', { name: '开始考试' }).click()
+  const picture = top(page).locator('.question img')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(320)
   await option(page, '二氧化碳').click()
   // The phone sleeps.
   await page.clock.fastForward('15:00')
