@@ -159,4 +159,6 @@ test('a card without money leads to its top-up; the canteen gets a word and a pi
     { mc: '米饭偏硬', nr: '', ygh: '100124', tp: '/erp/uploadfile/FK1.jpg' },
     { mc: '', nr: '', ygh: '100124', tp: '' },
   ])
+  await press(page, '关闭')
+  await expect(house.tab(page, '业务')).toHaveAttribute('aria-current', 'page')
 })
