@@ -1,6 +1,7 @@
 // The customers' side: with the code of their order they confirm that the engineer has come, and later rate the service.
 import { moves, stateText, type WarrantyBill } from '../../src/areas/afterSales/orders'
 import { now, Reply, type Call, type Collection, type Demo } from '../kit'
+import { requestsOf } from '../crm/warranty/state'
 import { escape, outsidePage } from '../outside'
 
 const button = (text: string) => `<p><button>${text}</button></p>`
@@ -19,18 +20,30 @@ function orderPart(order: WarrantyBill) {
   return lines + (score ? `<p>已评价：${score}分</p>` : '')
 }
 
+/** The CRM's requests have codes of their own. */
+function requestPart({ warrantyBillId, warrantyBillCode, coalmineName, asEmpName, state }: Record<string, any>) {
+  const lines = `<p>${[warrantyBillCode, coalmineName, asEmpName].filter(Boolean).map(escape).join('<br>')}</p>`
+  if (state === '02') return lines + form('/mine/arrival', warrantyBillId, button('确认工程师已到场'))
+  return lines + (state === '04' ? '<p>已到场</p>' : '')
+}
+
 export function mine(demo: Demo, orders: Collection<WarrantyBill>) {
+  const requests = requestsOf(demo).bills
   demo.page('/mine/', ({ query }) => {
     const id = String(query.id ?? '').trim()
     const order = orders.find(id)
+    const request = requests.find(id)
+    const known = (order && orderPart(order)) ?? (request && requestPart(request))
     const ask = `<form><p><label>报修单编号 <input name="id" value="${escape(id)}" required></label> <button>查询</button></p></form>`
-    return outsidePage('我的报修', ask + (order ? orderPart(order) : id && '<p>报修单不存在</p>'))
+    return outsidePage('我的报修', ask + (known ?? (id && '<p>报修单不存在</p>')))
   })
   const back = ({ data }: Call) =>
     new Reply('', 'text/plain', 303, { location: `/mine/?id=${encodeURIComponent(data.id)}` })
 
   demo.route('POST /outside/mine/arrival', call => {
     orders.move(call.data.id, moves.mine.from, 4)
+    const request = requests.find(call.data.id)
+    if (request?.state === '02') request.state = '04'
     return back(call)
   })
   demo.route('POST /outside/mine/rating', call => {

@@ -44,18 +44,6 @@ export default function crm(demo: Demo) {
     ),
   )
 
-  demo.crm('POST /base-service/findEmployees', () =>
-    crmOk(
-      demo.people.map(({ employeeNo, name }) => ({
-        employeeId: `crm${employeeNo}`,
-        employeeCode: employeeNo,
-        employeeName: name,
-        empNameAndCode: `${name}(${employeeNo})`,
-        compId: crmCompany,
-      })),
-    ),
-  )
-
   demo.crm('POST /base-service/findFiledConfig', () =>
     crmOk(
       [...demo.crmDictionaries].map(([filedName, meanings]) => ({

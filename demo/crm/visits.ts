@@ -79,6 +79,7 @@ export default function visits(demo: Demo) {
         employeeId: `crm${employeeNo}`,
         employeeCode: employeeNo,
         employeeName: name,
+        empNameAndCode: `${name}(${employeeNo})`,
         compId: crmCompany,
       })),
     ),

@@ -1,0 +1,185 @@
+import type { Page } from '@playwright/test'
+import { business, cards, isAt, line, tap, written } from '../crm/open'
+import { choose } from '../fields'
+import { asked, expect, said, test, top } from '../house'
+import { card, enter, openEntry, section, sheet, tab } from './open'
+
+test('a request is given to an engineer, taken back and audited again', async ({ house, page, phoneOf }) => {
+  const audit = `${business}updateCrmAsWarrantyBill` as const
+  await enter(house, page, '100143', '报修审核')
+  await expect(cards(page)).toHaveCount(5)
+  const number = await cards(page).last().locator('strong').textContent()
+  await cards(page).last().click()
+  const save = () => tap(page, '确定')
+  await save()
+  await expect(said(page)).toHaveText('请选择是否有效')
+  await top(page).getByRole('radio', { name: '无效' }).check()
+  await choose(page, '响应部门', '售后二部')
+  await save()
+  await expect(said(page)).toHaveText('请填写审批意见')
+  await top(page).getByRole('radio', { name: '有效' }).first().check()
+  await save()
+  await expect(said(page)).toHaveText('请选择售后工程师')
+  await top(page)
+    .getByRole('button', { name: /^售后工程师/ })
+    .click()
+  await top(page).getByRole('searchbox').fill('潘')
+  await top(page)
+    .getByRole('option', { name: /^潘工程/ })
+    .click()
+  await expect(top(page).getByLabel('工程师电话')).toHaveValue('13800100142')
+  house.fault(audit, { lose: true, times: 1 })
+  await save()
+  await expect(said(page)).toContainText('请求失败')
+  await save()
+  await expect(said(page)).toHaveText('保存成功')
+  const { auditDate } = house.calls(audit).at(-1)!.data
+  expect(house.calls(audit).at(-1)!.data).toEqual({
+    state: '02',
+    responseCompany: '1000802',
+    asEmpId: '100142',
+    asEmpTel: '13800100142',
+    auditOpinion: '',
+    warrantyBillId: '7796',
+    crmAsDeptId: '10008',
+    auditEmpId: '100143',
+    updateEmpId: '100143',
+    compId: '901',
+    responseDate: auditDate,
+    auditDate: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
+  })
+  await expect(cards(page)).toHaveCount(4)
+
+  const engineer = await phoneOf('100142')
+  await house.enterCrm(engineer)
+  await openEntry(engineer, '响应列表')
+  await expect(card(engineer, number!)).toBeVisible()
+
+  await tab(page, '已审核').click()
+  await card(page, number!).click()
+  await expect(line(page, '售后工程师')).toHaveText('潘工程')
+  await tap(page, '退审')
+  await expect(asked(page)).toContainText('确定退回审批吗？')
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('保存成功')
+  await expect(card(page, number!)).toBeVisible()
+  await expect(cards(page)).toHaveCount(5)
+})
+
+test('a sheet is approved by two, handled by a department, and its files are with it', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  const approve = `${business}approvalCrmAsRepairTrans` as const
+  const decide = async (on: Page, mark: string) => {
+    await top(on).getByRole('radio', { name: mark }).check()
+    await tap(on, '确定')
+  }
+  await enter(house, page, '100143', '异常反馈审核')
+  await card(page, 'FK26-0520').click()
+  await expect(top(page).getByRole('button', { name: '处理方式：现场维修' })).toBeDisabled()
+  await expect(top(page).getByRole('button', { name: /^处理部门/ })).toHaveCount(0)
+  // A sheet without a list has none to open.
+  await expect(section(page, '清单列表')).toContainText('暂无数据')
+  await decide(page, '退回')
+  await expect(said(page)).toHaveText('请填写审批意见')
+  house.fault(approve, { delay: 300, times: 1 })
+  await top(page).getByRole('radio', { name: '通过' }).check()
+  await top(page).getByRole('button', { name: '确定' }).dblclick()
+  await expect(said(page)).toHaveText('保存成功')
+  expect(house.calls(approve)).toHaveLength(1)
+
+  const chief = await phoneOf('100144')
+  await house.enterCrm(chief)
+  await openEntry(chief, '异常反馈审核')
+  await card(chief, 'FK26-0520').click()
+  await expect(top(chief).getByRole('button', { name: '处理方式：现场维修' })).toBeEnabled()
+  await decide(chief, '通过')
+  await expect(said(chief)).toHaveText('请选择处理部门')
+  await top(chief)
+    .getByRole('button', { name: /^处理部门/ })
+    .click()
+  for (const name of ['质量部', '＞车工工区']) await top(chief).getByRole('checkbox', { name }).click()
+  await tap(chief, '确认')
+  await tap(chief, '确定')
+  await expect(said(chief)).toHaveText('保存成功')
+  expect(written(house, 'approvalCrmAsRepairTrans')).toMatchObject({
+    approveFlag: '02',
+    nodeId: '2',
+    parm1: '02',
+    parm2: '1000501,10007',
+  })
+
+  // The stage waits on both sides; only one of them can end it.
+  const quality = await phoneOf('100131')
+  await house.enterCrm(quality)
+  const handle = `${business}modifyCrmAsRepairProcess` as const
+  const stage = () => top(quality).getByRole('button', { name: /^FK26-0520/ })
+  for (const [side, results] of [
+    ['业务', 2],
+    ['质量', 3],
+  ] as const) {
+    await openEntry(quality, `异常反馈办理（${side}）`)
+    await expect(tab(quality, '待处理')).toHaveCount(0)
+    await stage().click()
+    await expect(top(quality).getByRole('heading', { name: `反馈单处理（${side}）` })).toBeVisible()
+    await expect(top(quality).getByRole('radio')).toHaveCount(results)
+    if (side === '质量') continue
+    await tap(quality, '取消')
+    await tap(quality, '返回')
+  }
+  await tap(quality, '确定')
+  await expect(said(quality)).toHaveText('请选择处理结果')
+  const chooser = quality.waitForEvent('filechooser')
+  await tap(quality, '上传附件')
+  await (await chooser).setFiles({ name: '处理单.txt', mimeType: 'text/plain', buffer: Buffer.from('已换阀芯') })
+  await expect(section(quality, '反馈单附件')).toContainText('处理单.txt')
+  const words = () => top(quality).getByRole('button', { name: /^办理说明/ })
+  await words().click()
+  await sheet(quality).getByPlaceholder('请输入').fill('不要')
+  await sheet(quality).getByRole('button', { name: '取消' }).click()
+  await expect(words()).toHaveText('请输入')
+  await words().click()
+  await sheet(quality).getByPlaceholder('请输入').fill('已换阀芯\n试压合格')
+  await sheet(quality).getByRole('button', { name: '确定' }).click()
+  await top(quality).getByRole('radio', { name: '通过' }).check()
+  house.fault(handle, { lose: true, times: 1 })
+  await tap(quality, '确定')
+  await expect(said(quality)).toContainText('请求失败')
+  await tap(quality, '确定')
+  await isAt(quality, 'pages/crm/business/repairDeal/repairDeal')
+  expect(house.calls(handle).at(-1)!.data).toEqual({
+    asRepairProcessId: expect.any(String),
+    asRepairTransId: 'FK26-0520',
+    businessCode: '5010',
+    compId: '901',
+    empNo: '100131',
+    checkEmpId: '100131',
+    transNo: expect.any(String),
+    parm1: '02',
+    verifyId: '1',
+    repairOrderno: 'SG26001',
+    resultProcess: '已换阀芯\n试压合格',
+    startFlag: '2',
+    updateEmpId: '100131',
+  })
+  await expect(top(quality).getByRole('heading', { name: '反馈单处理（质量）' })).toBeVisible()
+  await expect(stage()).toHaveCount(0)
+  await tab(quality, '已办理').click()
+  await stage().click()
+  await expect(top(quality).getByRole('button', { name: '处理人：云质量(100131)' })).toBeDisabled()
+  await expect(section(quality, '处理过程')).toContainText('云质量（质量部）')
+  await expect(top(quality).getByText('手机端暂不提供回退功能')).toBeVisible()
+  await expect(top(quality).getByRole('button', { name: '确定' })).toHaveCount(0)
+
+  const engineer = await phoneOf('100141')
+  await house.enterCrm(engineer)
+  await openEntry(engineer, '异常反馈')
+  await tab(engineer, '已反馈').click()
+  await card(engineer, 'BX26-0782').click()
+  await section(engineer, '情况反馈')
+    .getByRole('button', { name: /办理中/ })
+    .click()
+  await expect(section(engineer, '附件')).toContainText('处理单.txt')
+})

@@ -1,0 +1,224 @@
+import type { Page } from '@playwright/test'
+import { business, cards, isAt, line, tap, written } from '../crm/open'
+import { choose, setDay } from '../fields'
+import { asked, expect, said, test, top } from '../house'
+import { card, enter, openEntry, section, sheet, tab } from './open'
+
+const upload = '/crm/api/base-service/addAnnex'
+const start = `${business}startCrmAsRepairTransApproval` as const
+
+async function attach(page: Page, name: string, buffer = Buffer.from('%PDF-1.4')) {
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '上传附件')
+  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer })
+}
+const files = (page: Page) => section(page, '附件').locator('.words')
+
+test('a new sheet takes files, then a list of parts, and is sent in', async ({ house, page }) => {
+  await enter(house, page, '100141', '响应列表')
+  await tab(page, '已到场').click()
+  await cards(page).first().click()
+  await tap(page, '新增情况反馈')
+  await expect(top(page).getByText('FK26-0523')).toBeVisible()
+  await tap(page, '仅保存')
+  await expect(said(page)).toHaveText('请选择是否现场解决')
+  await top(page).getByRole('radio', { name: '否' }).check()
+  await top(page).getByRole('radio', { name: 'B' }).check()
+  await expect(top(page).getByRole('button', { name: '缺陷等级：一般缺陷' })).toBeVisible()
+  await choose(page, '问题类型', '油漆')
+  await expect(said(page)).toHaveText('支架所有部件的油漆')
+  // Only a repair on site goes out without a list.
+  await choose(page, '措施', '现场维修')
+  await expect(top(page).getByRole('button', { name: '提交审批' })).toBeVisible()
+  await choose(page, '措施', '召回维修')
+  await expect(top(page).getByRole('button', { name: '提交审批' })).toHaveCount(0)
+  await top(page).getByLabel('问题描述').fill('底座 A&B 脱漆\n约 3 m²')
+
+  await attach(page, '太大.pdf', Buffer.alloc(10 * 1024 * 1024 + 1))
+  await expect(said(page)).toHaveText('附件不能超过10MB')
+  expect(house.calls(upload)).toHaveLength(0)
+  house.fault(upload, { reply: { code: '000001', message: '存储空间不足' }, times: 1 })
+  await attach(page, '报告.pdf')
+  await expect(said(page)).toHaveText('存储空间不足')
+  let answer = () => {}
+  house.fault(upload, { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await attach(page, '报告.pdf')
+  await expect(top(page).getByRole('button', { name: '保存中100%' })).toBeDisabled()
+  await expect(top(page).getByRole('progressbar')).toHaveAttribute('value', '100')
+  await tap(page, '仅保存')
+  await expect(said(page)).toHaveText('附件上传中，请稍候')
+  answer()
+  await expect(files(page)).toHaveText(['报告.pdf'])
+  await attach(page, '草稿.pdf')
+  await expect(files(page)).toHaveText(['报告.pdf', '草稿.pdf'])
+  await tap(page, '重命名报告.pdf')
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('请输入新的文件名')
+  await sheet(page).getByPlaceholder('请输入新的文件名').fill('漆膜检测.pdf')
+  await tap(page, '确定')
+  await expect(files(page)).toHaveText(['漆膜检测.pdf', '草稿.pdf'])
+  await tap(page, '删除草稿.pdf')
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(files(page)).toHaveText(['漆膜检测.pdf'])
+
+  const add = `${business}addBatchCrmAsRepairTrans` as const
+  house.fault(add, { lose: true, times: 1 })
+  await tap(page, '仅保存')
+  await expect(said(page)).toContainText('请求失败')
+  await tap(page, '仅保存')
+  await expect(said(page)).toHaveText('保存成功')
+  expect(written(house, 'addBatchCrmAsRepairTrans')).toEqual({
+    transNo: 'FK26-0523',
+    isSceneOfSolve: '2',
+    problemLevel: 'B',
+    problemType: '08',
+    defectGrade: '02',
+    bracketQty: '',
+    partQty: '',
+    description: '底座 A&B 脱漆\n约 3 m²',
+    researchSituation: '',
+    analysisOfCauses: '',
+    proposal: '',
+    solution: '01',
+    solutionRemark: '',
+    businessImpact: '',
+    repairTransStatus: '0',
+    asRepairOrderId: '7790',
+    compId: '901',
+    reserveId: expect.stringMatching(/.{30}/),
+    createEmpid: '100141',
+    createEmpname: '苏工程',
+    updateEmpid: '100141',
+  })
+
+  // Its own page
+  await expect(section(page, '情况反馈').getByRole('button', { name: /^FK26/ })).toHaveText(
+    /^FK26-0523\s+油漆\s*未提交$/,
+  )
+  await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  await expect(files(page)).toHaveText(['漆膜检测.pdf'])
+  const submit = () => tap(page, '提交审批')
+  await submit()
+  await expect(said(page)).toHaveText('请先维护清单')
+  await tap(page, '新增清单列表')
+  await setDay(sheet(page), '要求发运时间', '2027-03-05')
+  await tap(page, '确定')
+  await expect(line(page, '要求发运时间')).toHaveText('2027-03-05')
+  const addPart = async () => {
+    await tap(page, '新增清单明细')
+    await sheet(page).getByRole('button', { name: /^图号/ }).click()
+    await top(page).getByRole('searchbox').fill('33')
+    await top(page).getByRole('option', { name: '操纵阀:ZY80.33.02' }).click()
+    await expect(sheet(page).getByLabel('名称')).toHaveValue('操纵阀')
+    await tap(page, '确定')
+    await expect(said(page)).toHaveText('配件数量不能为空')
+    await sheet(page).getByLabel('数量').fill('3')
+    await tap(page, '确定')
+    await expect(section(page, '清单明细')).toContainText('图号：ZY80.33.02')
+  }
+  await addPart()
+  // Without its last part the list counts as empty.
+  await section(page, '清单明细')
+    .getByRole('button', { name: /操纵阀/ })
+    .click()
+  await tap(page, '删除配件')
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('删除成功')
+  await submit()
+  await expect(said(page)).toHaveText('请先维护清单')
+  await addPart()
+  house.fault(start, { delay: 300 })
+  await top(page).getByRole('button', { name: '提交审批' }).dblclick()
+  await expect(said(page)).toHaveText('提交成功')
+  expect(house.calls(start)).toHaveLength(1)
+  await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
+  await section(page, '情况反馈')
+    .getByRole('button', { name: /审批中/ })
+    .click()
+  await expect(section(page, '审批信息')).toContainText('葛审核（售后审核）')
+  await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
+})
+
+test('what was corrected meanwhile isn’t put back from the pages below', async ({ house, page }) => {
+  await enter(house, page, '100141', '异常反馈')
+  await tab(page, '已反馈').click()
+  await cards(page).first().click()
+  await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  await expect(section(page, '清单明细')).toContainText('立柱')
+  await tap(page, '编辑基本信息')
+  await top(page).getByLabel('问题描述').fill('五架支架支撑力下降')
+  await tap(page, '仅保存')
+  await expect(said(page)).toHaveText('保存成功')
+  await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
+
+  // Unread it can't be sent in at all.
+  const read = `${business}findCrmAsWarrantyBillAndTrans` as const
+  house.fault(read, { drop: true })
+  await page.goBack()
+  await expect(top(page).getByText('反馈单没有加载出来')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '提交审批' })).toHaveCount(0)
+  house.fault(read, {})
+  await tap(page, '重新加载')
+  await expect(line(page, '问题描述')).toHaveText('五架支架支撑力下降')
+  await expect(section(page, '清单明细')).toContainText('立柱')
+  await tap(page, '提交审批')
+  await expect(said(page)).toHaveText('提交成功')
+  expect(written(house, 'startCrmAsRepairTransApproval')).toMatchObject({ description: '五架支架支撑力下降' })
+
+  // A state that the dictionary doesn't know stays.
+  const { id, asRepairOrderId } = written(house, 'startCrmAsRepairTransApproval')
+  const repairInfo = { id, asRepairOrderId, transNo: 'FK26-1', isSceneOfSolve: '1', problemLevel: 'A', solution: '02' }
+  await house.open(page, '/pages/crm/business/warranty/repairEdit', {
+    addType: 1,
+    accessoryListLength: 0,
+    repairInfo: { ...repairInfo, repairTransStatus: '77', problemType: 'gone' },
+  })
+  await tap(page, '仅保存')
+  await expect.poll(() => house.calls(`${business}modifyBatchCrmAsRepairTrans`)).toHaveLength(2)
+  expect(written(house, 'modifyBatchCrmAsRepairTrans')).toMatchObject({ repairTransStatus: '77', problemType: '' })
+})
+
+test('a batch of parts goes back to the factory', async ({ house, page, phoneOf }) => {
+  const other = await phoneOf('100131')
+  await house.enterCrm(other)
+  await openEntry(other, '召回清单维护')
+  await cards(other).first().click()
+  for (const name of ['新增批次', '提交 FK26-0522']) {
+    await tap(other, name)
+    const message = other.locator('.message:not([data-read])')
+    await expect(message).toHaveText('仅澜栖人员可维护')
+    await message.evaluate(element => (element.dataset.read = ''))
+  }
+  expect(house.calls(`${business}addCrmAsRepair`)).toHaveLength(0)
+  expect(house.calls(`${business}modifyCrmAsRepair`)).toHaveLength(0)
+
+  await enter(house, page, '100141', '召回清单维护')
+  await card(page, 'FK26-0522').click()
+  await tap(page, '新增批次')
+  await expect(sheet(page)).toContainText('召回返厂')
+  await setDay(sheet(page), '要求发运时间', '2027-03-05')
+  await tap(page, '确定')
+  await expect(tab(page, 'BX26-0789-1')).toHaveAttribute('aria-selected', 'true')
+  await expect(line(page, '要求发运时间')).toHaveText('2027-03-05')
+  await tap(page, '新增清单明细')
+  for (const [label, text] of [
+    ['名称', '立柱'],
+    ['数量', '2'],
+    ['同意返厂数量', '2'],
+    ['本批返厂数量', '1'],
+  ])
+    await sheet(page).getByLabel(label, { exact: true }).fill(text)
+  await tap(page, '确定')
+  await expect(section(page, '清单明细')).toContainText('同意返厂数量：2，本批返回数量：1')
+  await tap(page, '提交 BX26-0789-1')
+  await expect(top(page).getByRole('button', { name: 'BX26-0789-1 已提交' })).toBeDisabled()
+  expect(written(house, 'modifyCrmAsRepair')).toMatchObject({
+    batchId: 'BX26-0789-1',
+    state: '1',
+    returnDate: expect.stringMatching(/^2027-03-05 \d\d:\d\d:\d\d$/),
+    crmAsRepairItemAdds: [{ materielName: '立柱', materielQty: '2', confirmQty: '2', batchQty: '1', confirmFlag: '0' }],
+  })
+  await tap(page, '编辑清单列表')
+  await expect(said(page)).toHaveText('已提交，不可维护')
+  await expect(sheet(page)).toHaveCount(0)
+})
