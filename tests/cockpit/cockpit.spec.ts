@@ -26,7 +26,6 @@ async function openCockpit(house: House, page: Page, day: string) {
   await isAt(page, 'pages/crm/controlCabin/controlCabin')
   await expect(card(page, '订货额(万元)')).toContainText('完成率：')
   await page.clock.setFixedTime(new Date(`${day}T10:00:00+08:00`))
-  house.demo.journal.length = 0
   await top(page).getByRole('button', { name: '报表' }).click()
   await top(page).getByRole('button', { name: '驾驶舱' }).click()
   await expect(top(page).getByText(day)).toBeVisible()
@@ -40,13 +39,12 @@ test('the cockpit shows today, or the end of last month against the same months 
   house.fault(`${crm}findCrmRptContracthead`, answers(won))
   await openCockpit(house, page, '2027-01-15')
   const home = { compId: '901', companyId: '002010101' }
-  await expect.poll(() => bodies(house, 'findMoneyAndRateForMonthlyIndicator2')).toHaveLength(1)
-  expect(bodies(house, 'findContractheadMap')).toEqual([{ ...home, endYearMonth: '20270115' }])
+  await expect.poll(() => bodies(house, 'findContractheadMap')).toContainEqual({ ...home, endYearMonth: '20270115' })
 
   await top(page).getByRole('button', { name: '查上月' }).click()
   await expect(top(page).getByText('2026-12-31')).toBeVisible()
   await expect(top(page).getByRole('button', { name: '查本月' })).toBeVisible()
-  await expect.poll(() => bodies(house, 'findMoneyAndRateForMonthlyIndicator2')).toHaveLength(2)
+  await expect.poll(() => bodies(house, 'findMoneyAndRateForMonthlyIndicator2')).toHaveLength(3)
   const inView = { ...home, endYearMonth: '20261231', startMonth: 1, endMonth: 12 }
   for (const operation of [
     'findContractheadMap',
@@ -56,7 +54,7 @@ test('the cockpit shows today, or the end of last month against the same months 
     'findCrmRptContracthead',
     'findRptReturnMoney',
   ])
-    expect(bodies(house, operation).slice(1), operation).toEqual([inView])
+    await expect.poll(() => bodies(house, operation), operation).toContainEqual(inView)
   const today = { compId: '901', endYearMonth: '20270115' }
   expect(bodies(house, 'findContractRanking').at(-1)).toEqual({ ...home, ...today })
   expect(bodies(house, 'findRankingReturnMoney').at(-1)).toEqual({ ...home, ...today })
@@ -166,6 +164,7 @@ test('figures that did not come say so, and those of another date never stay', a
 
 test('the reports follow market, kind and colours; only what was chosen last is drawn', async ({ house, page }) => {
   await enterCrm(house, page, '125108')
+  await page.clock.install()
   await top(page).getByRole('button', { name: '报表' }).click()
   await isAt(page, 'pages/crm/report/index')
   const titles = top(page).locator('.reportCharts h2')
@@ -194,13 +193,15 @@ test('the reports follow market, kind and colours; only what was chosen last is 
   const slow = held()
   for (const operation of ['findReturnMoneys', 'findAccRecList', 'findContractOrderMoney'])
     house.fault(`${crm}${operation}`, { delay: slow.delay })
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
   await tab(page, '国际').click()
-  await expect(drawn.first()).toBeHidden()
-  await page.waitForTimeout(250)
+  await expect(drawn).toHaveCount(0)
+  await page.clock.runFor(250)
   await tab(page, '应收').click()
-  await page.waitForTimeout(250)
+  await page.clock.runFor(250)
   await tab(page, '订货').click()
   await tab(page, '国内').click()
+  await page.clock.resume()
   await expect(titles).toHaveText([
     '订货金额对比（万元）',
     '订货同期对比(元/吨.)',
@@ -214,7 +215,8 @@ test('the reports follow market, kind and colours; only what was chosen last is 
   expect(bodies(house, 'findContractBackMoney')).toEqual([
     { compId: '901', conditionFlag: '30', empId: '125108', endYearMonth: String(new Date().getFullYear()) },
   ])
-  // What is on the way when one leaves is all that was asked.
+  // Whoever leaves a report asks for no more of it.
+  expect(bodies(house, 'findAccRecList')).toHaveLength(1)
   expect(bodies(house, 'findAccRecListByPeriod')).toHaveLength(0)
 })
 

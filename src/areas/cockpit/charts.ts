@@ -63,6 +63,7 @@ const brief = (value: unknown) => {
   return String(Math.abs(number) >= 100 ? Math.round(number) : Number(number.toFixed(2)))
 }
 
+const sum = (values: readonly number[]) => values.reduce((all, value) => all + value, 0)
 const small = { fontSize: 10 }
 const valueAxis = { type: 'value', axisLabel: small }
 
@@ -76,8 +77,7 @@ const nameAxis = (names: readonly string[], title?: string) => ({
     fontSize: names.length > 9 ? 9 : 10,
     color: fill,
     interval: 0,
-    width: Math.floor(310 / names.length),
-    overflow: 'break',
+    ...(names.some(name => name.length > 3) && { width: Math.floor(240 / names.length), overflow: 'break' }),
   },
   ...(title && { name: title, nameLocation: 'middle', nameTextStyle: { ...small, color: fill } }),
 })
@@ -95,7 +95,7 @@ function frame({ names }: Spread, { colors, legend: place = 'top', legendSize = 
   }
 }
 
-const bars = ({ groups }: Spread, more = {}) =>
+const bars = ({ groups }: Spread, more: object | false = {}) =>
   groups.map(group => ({ type: 'bar', barMaxWidth: 28, barGap: 0, ...group, ...more }))
 
 /** Columns side by side. */
@@ -113,32 +113,49 @@ export const lines = (figures: Spread, look: Look, unit = '') => ({
   series: figures.groups.map(group => ({ type: 'line', ...group })),
 })
 
-/** Columns, and over them a line with the share of each name, in percent on an axis of its own. */
-export const columnsWithShares = (figures: Spread, shares: readonly number[], look: Look & { stacked?: boolean }) => ({
-  ...frame(figures, look),
-  yAxis: [valueAxis, { ...valueAxis, splitLine: { show: false }, axisLabel: { ...small, formatter: '{value}%' } }],
-  series: [
-    ...bars(
-      figures,
-      look.stacked
-        ? { stack: 'all', barCategoryGap: '8%', label: { show: true, fontSize: 8, formatter: inside(figures) } }
-        : {},
-    ),
-    {
-      type: 'line',
-      name: '比例',
-      yAxisIndex: 1,
-      data: shares,
-      lineStyle: { width: 1 },
-      label: { show: true, fontSize: 9, formatter: '{c}%' },
-    },
-  ],
-})
-
-/** Only parts that are high enough have room for their value. */
-function inside({ names, groups }: Spread) {
-  const highest = Math.max(...names.map((_, at) => groups.reduce((sum, { data }) => sum + (data[at] ?? 0), 0)))
-  return ({ value }: { value: number }) => (value > highest * 0.08 ? brief(value) : '')
+/**
+ * Columns, and above them a line with the share of each name, in percent on an axis of its own. The columns take the lower
+ * two thirds, so that the values of both can be read.
+ */
+export function columnsWithShares(figures: Spread, shares: readonly number[], look: Look & { stacked?: boolean }) {
+  const { names, groups } = figures
+  const heights = names.map((_, at) => groups.map(({ data }) => data[at] ?? 0))
+  const highest = Math.max(...heights.map(own => (look.stacked ? sum(own) : Math.max(...own)))) || 1
+  const most = Math.max(...shares) || 1
+  // Only parts that are high enough have room for their value.
+  const formatter = ({ value }: { value: number }) => (value > highest * 0.07 ? brief(value) : '')
+  const stacked = { stack: 'all', barCategoryGap: '8%', label: { show: true, fontSize: 9, formatter } }
+  const crowded = names.length > 6
+  return {
+    ...frame(figures, look),
+    yAxis: [
+      {
+        ...valueAxis,
+        max: highest * 1.5,
+        splitLine: { showMaxLine: false },
+        axisLabel: { ...small, showMaxLabel: false },
+      },
+      {
+        ...valueAxis,
+        min: -2.6 * most,
+        max: 1.2 * most,
+        splitLine: { show: false },
+        axisLabel: { ...small, showMaxLabel: false, formatter: (value: number) => (value < 0 ? '' : `${value}%`) },
+      },
+    ],
+    series: [
+      ...bars(figures, look.stacked && stacked),
+      {
+        type: 'line',
+        name: '比例',
+        yAxisIndex: 1,
+        // Neighbours have their texts on different sides.
+        data: shares.map((value, at) => ({ value, label: { position: crowded && at % 2 ? 'bottom' : 'top' } })),
+        lineStyle: { width: 1 },
+        label: { show: true, fontSize: 9, formatter: '{c}%' },
+      },
+    ],
+  }
 }
 
 /** A part of the whole in percent; of nothing it is none. */

@@ -36,6 +36,7 @@ interface ReportChart<Data> {
   unit?: boolean
   /** There is no such thing abroad. */
   home?: boolean
+  height?: number
   draw: (data: Data, look: Look) => Drawing
 }
 
@@ -152,6 +153,7 @@ const returnMoney: ReportPart[] = [
     {
       title: '月份回款分类对比',
       unit: true,
+      height: 640,
       draw(rows, { query, colors }) {
         const { own, months, shares } = monthsByCategory(rows, query)
         const figures = spread(
@@ -233,6 +235,7 @@ const owedBody = (more: object) => (query: ReportQuery) => ({
 
 const owedChart = (title: string, labels: string[], more: Partial<ReportChart<OwedRow[]>>, look: object) => ({
   title,
+  height: 500,
   ...more,
   draw(rows: OwedRow[], { colors }: Look) {
     const { shares, ...figures } = owedByOffice(rows, labels)
