@@ -86,6 +86,16 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   expect(house.calls(`${business}addVisit`)).toHaveLength(1)
   await page.goBack()
   await expect(top(page).getByRole('button', { name: /已拜访$/ })).toHaveCount(1)
+
+  // Two minutes later somebody may be at the next customer's.
+  await page.context().setGeolocation({ longitude: 110.5, latitude: 38.9 })
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 120_000
+  })
+  await checkIn()
+  await expect(bubbles).toHaveCount(2)
+  expect(written(house, 'addBatchCrmCheckIn')).toMatchObject({ signX: expect.closeTo(110.505, 2) })
 })
 
 test('a visit keeps its photos and who travelled for it, also when it is changed', async ({ house, page }) => {
