@@ -2,10 +2,7 @@
 import 'vant/lib/index.css'
 import type { Component } from 'vue'
 
-import { pageRegistry } from '@/pages/pageRegistry'
-
 export { windowOf } from '@/pages/pageRegistry'
-export const { globalStyle } = pageRegistry
 
 const screens = import.meta.glob<{ default: Component }>('/src/pages/**/*.vue')
 
