@@ -13,7 +13,7 @@ test('a manager gets marks for every item, exactly weighted', async ({ house, pa
 
   await examinee.click()
   const sheet = view.getByRole('dialog')
-  const save = sheet.getByRole('button')
+  const save = sheet.getByRole('button', { name: '保 存' })
   await save.click()
   await expect(said(page)).toHaveText('存在0分项（即未打分）')
   await sheet.getByRole('slider', { name: '群众满意度' }).fill('85')

@@ -37,6 +37,11 @@ test('two kinds of goods are received, one of them in part, and can be looked up
   // Both have left the list.
   await expect(view.getByRole('button', { name: /WL4303/ })).toBeVisible()
   await expect(view.getByRole('button', { name: /WL430[12]/ })).toHaveCount(0)
+  await view.getByRole('button', { name: '全选' }).click()
+  await expect(view.getByRole('checkbox', { checked: false })).toHaveCount(0)
+  await view.getByRole('button', { name: '查询' }).click()
+  await expect(view.getByRole('checkbox', { checked: true })).toHaveCount(0)
+  await expect(view.getByRole('button', { name: '全选' })).toBeVisible()
   expect(house.calls('XCJS_submit').map(({ data }) => data)).toMatchObject([
     { getEmp: '125105', idqtys: '201.2.5.破损，203。9。好,202.120.' },
   ])

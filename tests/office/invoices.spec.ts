@@ -8,12 +8,16 @@ const lastSaved = (house: House) => house.calls('invoice_pxm_save').at(-1)!.data
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true })
 
-async function photograph(page: Page, width: number, height: number) {
+async function upload(page: Page, buffer: Buffer) {
   const chooser = page.waitForEvent('filechooser')
   await press(page, '上传')
-  const buffer = png(width, height, () => [240, 240, 230])
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer })
 }
+const photograph = (page: Page, width: number, height: number) =>
+  upload(
+    page,
+    png(width, height, () => [240, 240, 230]),
+  )
 
 test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted', async ({ house, page }) => {
   await house.login(page)
@@ -58,8 +62,13 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await listed.click()
   house.fault('invoice_pxm_delete', { reply: { returnCode: -1, returnMessage: '已用于报销' }, times: 1 })
   await press(page, '删除')
+  await press(page, '取消')
+  expect(house.calls('invoice_pxm_delete')).toEqual([])
+  await press(page, '删除')
+  await press(page, '确定')
   await expect(said(page)).toHaveText('已用于报销')
   await press(page, '删除')
+  await press(page, '确定')
   await expect(top(page).getByText('删除成功')).toBeVisible()
   await press(page, '确定')
   await expect(top(page).getByRole('article')).toHaveCount(2)
@@ -113,6 +122,8 @@ test('a train ticket and a stored VAT invoice are saved as they were written', a
 test('a photo that shows no known invoice is not saved', async ({ house, page }) => {
   await house.login(page)
   await house.open(page, '/pages/business/service/invoice/invoice')
+  await upload(page, Buffer.from('no picture'))
+  await expect(said(page)).toHaveText('获取图片失败')
   await photograph(page, 400, 400)
   await expect(top(page).getByText('识别失败,无效的票据类型,请重试')).toBeVisible()
   await press(page, '确定')
