@@ -66,6 +66,7 @@ const plans: Plan[] = [
     chapters: [
       ['车床安全操作规程', 6, 15, 'lathe.pdf'],
       ['班前安全广播', 7, 5, 'broadcast.mp3'],
+      ['劳保用品检查', 6, 5, 'weekly.pdf'],
     ],
   },
   ...Array.from({ length: 10 }, (_, week): Plan => ({

@@ -254,7 +254,7 @@ export function examinations(demo: Demo, credits: Credits) {
     const result = resultOf(data.achievementId)
     const question = result && asked(result.paperId).find(({ id }) => id === data.questionId)
     const { answer } = result?.answers.get(data.questionId) ?? {}
-    if (!question || !answer) return []
+    if (!question || answer === undefined) return []
     return question.questionType === 'multiselect' ? answer.split(',').map(key => ({ answer: key })) : [{ answer }]
   })
 

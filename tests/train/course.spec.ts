@@ -117,3 +117,18 @@ test('chapters open one after another, and the server hears of each end', async 
   await chapter(page, '应急疏散要点').getByRole('button').click()
   expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1', '2', '3'])
 })
+
+test('a chapter of sound holds up none of those after it', async ({ house, page }) => {
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的培训')
+  await card(page, '机加工设备操作规程').click()
+  await tab(page, '章节').click()
+  await chapter(page, '车床安全操作规程').getByRole('button').click()
+  await expect(page.locator('.canvasWrapper')).toBeVisible()
+  await page.goBack()
+  await chapter(page, '劳保用品检查').getByRole('button').click()
+  await chapter(page, '班前安全广播').getByRole('button').click()
+  await chapter(page, '劳保用品检查').getByRole('button').click()
+  await expect(page.locator('.canvasWrapper')).toBeVisible()
+  expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1', '2', '3'])
+})

@@ -13,7 +13,7 @@ async function openBatch(house: House, page: Page) {
   await openEntry(house, page, FIRST, '三级安全教育')
   await card(page, BATCH).getByRole('button', { name: '考试信息' }).click()
 }
-/** From the batch, which opens anew after each change. */
+/** From the batch, to which every change leads back. */
 async function openTrainee(page: Page) {
   await tab(page, '参与人明细').click()
   await row(page, '喻学徒').click()
@@ -117,9 +117,9 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   house.fault('teThreeLevelUseraddSave', { refuse: '系统维护中', times: 1 })
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('系统维护中')
+  house.fault('teThreeLevelUseraddSave', { lose: true, times: 1 })
   await button(page, '保存').click()
-  await expect(said(page)).toHaveText('提交成功')
-  await page.goBack()
+  await expect(said(page)).toHaveText('提交失败: 网络连接失败')
   await mark(page, '是否合格', '不合格')
   house.fault('queryThreeLevelUserListByLoginUserId', { status: 503, times: 1 })
   await button(page, '保存').click()
@@ -154,6 +154,9 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   await tab(page, '参与人明细').click()
   await expect(row(page, '陈车工')).toBeVisible()
   await expect(row(page, '喻学徒')).toBeHidden()
+  // However much was changed, one step leads back to the list.
+  await page.goBack()
+  await expect(card(page, BATCH)).toBeVisible()
 })
 
 test('a batch keeps its photos; saved twice they are one record', async ({ house, phoneOf }) => {

@@ -55,6 +55,7 @@ const materials: Record<string, string> = {
 }
 export const materialOf = ({ sourceMaterialType }: SentChapter) => materials[sourceMaterialType] ?? ''
 export const isFilm = ({ sourceMaterialType }: SentChapter) => Number(sourceMaterialType) === 3
+export const isSound = ({ sourceMaterialType }: SentChapter) => Number(sourceMaterialType) === 7
 export const isDocument = ({ sourceMaterialType }: SentChapter) => [1, 2, 4, 5, 6].includes(Number(sourceMaterialType))
 
 export const isStudied = ({ studyState }: TrainPlan) => Number(studyState) > 0

@@ -40,7 +40,7 @@ export function choose({ questionType }: ExamQuestion, keys: readonly string[], 
   return keys.includes(key) ? keys.filter(one => one !== key) : [...keys, key]
 }
 
-const withoutBlanks = (text: unknown) => String(text ?? '').replace(/\s/g, '')
+export const withoutBlanks = (text: unknown) => String(text ?? '').replace(/\s/g, '')
 
 export function judged(question: ExamQuestion, { keys, text }: Given): { answer: string; isTrue: 'Y' | 'N' } {
   const sorted = [...keys].sort()

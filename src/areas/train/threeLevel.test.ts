@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
 vi.mock('@/common/config', () => ({ appConfig: { ehsBaseUrl: '/ehs2-ux/' } }))
-vi.mock('@/common/nav', () => ({}))
 vi.mock('@/common/util', () => ({}))
 vi.mock('@/platform/images', () => ({
   // What isn't a picture has no size.

@@ -1,6 +1,5 @@
 // Safety education in three levels: 1 the company, 2 the branch factory or department, 3 the work area.
 import { appConfig } from '@/common/config'
-import { navTo, route } from '@/common/nav'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
 import { fresh } from '@/platform/call'
 import { imageInfo, toDataUrl } from '@/platform/images'
@@ -89,9 +88,3 @@ export async function photosToSend(photos: readonly string[]) {
   const whole = await Promise.all(photos.map(photo => (photo.startsWith('data:') ? photo : fetched(photo))))
   return whole.map(bareBase64).join(',')
 }
-
-/** The batch at a level, opened anew above the screens that changed something in it. */
-export const toBatch = (threeLevelMainId: string, deptLevel: unknown, threeLevelType: string) =>
-  navTo(
-    route('/pages/train/threeLevel/threeLevel_record', { threeLevelMainId, type: 'KESB', deptLevel, threeLevelType }),
-  )
