@@ -83,8 +83,17 @@ test('a machine goes from one shift to the next with its states, reasons and mes
 
   const next = await phoneOf('105110')
   await openButton(house, next, '交接班', '接班')
-  await pick(next, 'B-001')
+  // What is typed while a hand-over is on its way doesn't give it to another machine.
+  let answer = () => {}
+  house.fault('JJB_CHAXUN', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await top(next).getByLabel('资产编号').fill('B-001')
+  await next.keyboard.press('Enter')
+  await expect(top(next).getByRole('status')).toBeVisible()
+  await next.keyboard.type('2')
+  await next.keyboard.press('Enter')
+  answer()
   await expect(remark(next)).toHaveValue('夜班先换密封圈')
+  await expect(top(next).getByLabel('资产编号')).toHaveValue('B-001')
   await expect(verdict(next, '故障状态', '未修复')).toBeChecked()
   await expect(top(next).getByLabel('故障未修复原因')).toHaveValue('缺密封圈 & 垫片')
   // Another machine's hand-over is forgotten, what was filled in by hand is not.
