@@ -14,9 +14,14 @@ test('two portions for the third day are ordered and paid from the card', async 
   await house.open(page, `${canteen}tclist`)
   await expect(top(page).getByRole('tab')).toHaveCount(7)
   await expect(top(page).getByText('小碗牛肉面')).toBeVisible()
+  // Nobody has to wait for the meals of a day that isn't wanted.
+  let answer = () => {}
+  house.fault('getTcList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await top(page).getByRole('tab').nth(1).click()
   await top(page).getByRole('tab').nth(2).click()
   await expect.poll(() => house.calls('getTcList').at(-1)!.data).toEqual({ yxq: formatDate(inDays(3), 'M/d') })
   await top(page).getByText('小碗牛肉面').click()
+  answer()
 
   await expect(top(page).getByText('小碗牛肉面 （清真）')).toBeVisible()
   await press(page, '减少')
@@ -104,9 +109,14 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await expect(pork).toHaveCount(0)
   await expect(top(page).getByText('套餐信息没有加载出来')).toBeVisible()
   await total('4.1')
+  // The cart isn't loaded anew before all changes have reached the server.
+  house.fault('updateGwcsl', { delay: 500, times: 1 })
   await press(page, '编辑')
+  await line(page, '番茄鸡蛋盖饭').getByRole('button', { name: '增加' }).click()
+  await line(page, '番茄鸡蛋盖饭').getByRole('button', { name: '增加' }).click()
   await press(page, '删　除')
   await expect(top(page).getByText(':-( 购物车为空')).toBeVisible()
+  expect(house.calls('updateGwcsl').at(-1)!.data).toMatchObject({ gwcdh: 'G2603', sl: '3' })
 
   await top(page).getByRole('navigation').getByRole('button', { name: '订单' }).click()
   const order = line(page, '红烧肉套餐').first()
