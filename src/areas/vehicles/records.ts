@@ -44,7 +44,7 @@ export interface TripRecord {
 }
 
 /** How many items passed, failed and are open, each with its sign. */
-export function tally(items: readonly VehicleCheckItem[] | null = []) {
+export function tally(items?: readonly VehicleCheckItem[] | null) {
   const count = (fits: (result: unknown) => boolean) => (items ?? []).filter(item => fits(item.checkResult)).length
   return [
     { sign: '🔵', count: count(result => result === 'Y') },
