@@ -5,11 +5,16 @@ import { storage } from '@/platform/storage'
 import { upload, type UploadTask } from '@/platform/transfer'
 import { noReply, parsed, toReply, type ErpReply } from './reply'
 
-/** Sends files and fields together to an address of the ERP. Like `request` it never rejects. */
-export async function sendFiles<Row = any>(path: string, task: Omit<UploadTask, 'url'>): Promise<ErpReply<Row>> {
-  const url = append(appConfig.baseUrl + path, storage.get<string>('qozerp_companyInfo') ?? '')
+type Content = Omit<UploadTask, 'url'>
+
+/** Sends files and fields together to a path of the ERP, with the user's company. Like `request` it never rejects. */
+export const sendFiles = <Row = any>(path: string, content: Content) =>
+  sendFilesTo<Row>(append(appConfig.baseUrl + path, storage.get<string>('qozerp_companyInfo') ?? ''), content)
+
+/** The same to a whole address, which takes no company. */
+export async function sendFilesTo<Row = any>(url: string, content: Content): Promise<ErpReply<Row>> {
   try {
-    const { status, text } = await upload({ ...task, url })
+    const { status, text } = await upload({ ...content, url })
     return toReply(parsed(text), { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status }, text)
   } catch (error) {
     log.error(error)

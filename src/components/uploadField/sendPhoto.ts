@@ -1,6 +1,6 @@
-import { failureText } from '@/http/outcome'
-import { noReply, parsed, toReply, type ErpReply } from '@/http/reply'
-import { upload } from '@/platform/transfer'
+import { failureText, took } from '@/http/outcome'
+import type { ErpReply } from '@/http/reply'
+import { sendFilesTo } from '@/http/sendFiles'
 
 /**
  * For `uploadField`: sends a photo to an address of the ERP, and `nameIn` finds in the answer what it is called there:
@@ -13,11 +13,8 @@ export async function sendPhoto(
   nameIn: (reply: ErpReply) => string | undefined,
   fields?: Record<string, string>,
 ): Promise<string> {
-  const reply: ErpReply = await upload({ url, files: [{ name: 'file', file: photo }], fields }).then(
-    ({ status, text }) => toReply(status === 200 && parsed(text), { _state: 1, _errMsg: '' }),
-    noReply,
-  )
-  const name = Number(reply.returnCode ?? 0) === 0 && nameIn(reply)
+  const reply = await sendFilesTo(url, { files: [{ name: 'file', file: photo }], fields })
+  const name = took.state(reply) && Number(reply.returnCode ?? 0) === 0 && nameIn(reply)
   if (!name) throw failureText(reply, '上传失败')
   return name
 }
