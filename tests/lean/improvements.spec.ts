@@ -43,20 +43,25 @@ test('a proposal has its number at once, its members on the server, and goes up 
   await confirmMember(page)
   await expect(top(page)).toContainText('已添加人员信息明细(1)')
   await addMember(page, '陈车工', '0.7')
-  await addMember(page, '邹班长', '0.1')
-  await expect(top(page).getByRole('row', { name: '权重合计' })).toContainText('1')
 
-  await tab(page, '基本信息')
-  await expect(row(page, '单据编号')).toContainText('TA270061')
+  // What is missing comes into view, on whichever tab it is.
   await button(page, '提交').click()
   await told(page, '【提案名称】不能为空!')
+  await expect(row(page, '单据编号')).toContainText('TA270061')
   await fill(page, '提案名称', '砂轮 & 砂带分色存放')
-  await fill(page, '改善前问题点', '常拿错')
+  await fill(page, '改善前问题点', '常')
+  await row(page, '改善前问题点').getByRole('textbox').press('End')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('拿错')
   await fill(page, '改善过程及效果', '按粒度分色')
   await photograph(page, '改善前照片', 10)
   await button(page, '提交').click()
   await told(page, '【改善后照片】没有上传!')
   await photograph(page, '改善后照片', 90)
+  await button(page, '提交').click()
+  await told(page, '【权重之和】不等于1!')
+  await addMember(page, '邹班长', '0.1')
+  await expect(top(page).getByRole('row', { name: '权重合计' })).toContainText('1')
 
   house.fault(upload, { refuse: '单据正在维护', times: 1 })
   await button(page, '提交').click()
@@ -67,6 +72,7 @@ test('a proposal has its number at once, its members on the server, and goes up 
   house.fault(upload, { lose: true, times: 1 })
   await button(page, '提交').click()
   await told(page, '上传失败,请重试')
+  await tab(page, '基本信息')
   await expect(row(page, '提案名称').getByRole('textbox')).toHaveValue('砂轮 & 砂带分色存放')
   await button(page, '提交').click()
   await told(page, '提交成功')
@@ -79,6 +85,7 @@ test('a proposal has its number at once, its members on the server, and goes up 
   )
   expect(data).toMatchObject({
     ...{ draftId: '', auditId: '0', motionName: '砂轮 & 砂带分色存放', typeId: '1', id: 'TA270061', genEmp: '100109' },
+    beforeNote: '常拿错',
     beforeImprove: '_doc/beforeImprove.jpg',
     deptNo: '10005',
   })
@@ -162,11 +169,16 @@ test('a filed topic is picked for its report, which brings its category and memb
   await fill(page, '课题名称', '减少刀片崩刃')
   await tab(page, '小组成员')
   await addMember(page, '韩铣工', '0.4')
+  await addMember(page, '邹班长', '0.1')
   await addMember(page, '陈车工', '0.6')
+  await hold(page, '邹班长')
+  await told(page, '确定要删除邹班长吗?')
   await expect(top(page)).toContainText('明细(2)')
-  await button(page, '提交').click()
+  house.fault('JYYW_leanketiSubmit', { delay: 500, times: 1 })
+  await button(page, '提交').dblclick()
   await told(page, '提交成功!')
-  expect(house.calls('JYYW_leanketiSubmit')[0].data).toMatchObject({ genEmp: '100109', id: filed, taskId: '11' })
+  const filings = house.calls('JYYW_leanketiSubmit').map(({ data }) => data)
+  expect(filings).toEqual([expect.objectContaining({ genEmp: '100109', id: filed, taskId: '11' })])
 
   await menu(house, page, '课题上报')
   await expect(row(page, '类别')).toContainText('请选择')
@@ -255,6 +267,23 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   await button(page, '同意').click()
   await told(page, '当前账号无审批权限,请联系管理员')
   await page.goBack()
+
+  await item('缸筒吊具').click()
+  await tab(page, '分数信息')
+  await button(page, '不同意').click()
+  await told(page, '驳回成功')
+  expect(house.calls('JYYW_SP_reject')[0].data).toMatchObject({ auditNote: '', id: 'TA270052', empNo: '100001' })
+
+  // Before the last level a topic gets points as well.
+  await item('电镀挂具改为快插').click()
+  await tab(page, '分数信息')
+  await pick(page, '质量', '可全公司推广')
+  await button(page, '同意').click()
+  await told(page, '审批通过')
+  expect(house.calls('JYYW_SP_okMes')[0].data).toMatchObject({
+    ...{ id: 'KT270009', empNo: '100001', level: '30', taskId: '11' },
+    ...{ cost: '0', quality: '5', scoreSum: '5', medal: '1' },
+  })
 
   await item('降低立柱镀铬返修率').click()
   await tab(page, '确认信息')

@@ -1,5 +1,6 @@
 // What can be reported: a proposal, a topic that a group takes on, and what came of the topic. All differences are here.
 import type { FormRow } from '@/components/formRows/formRows.vue'
+import type { Check } from '@/components/formRows/useForm'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import type { ErpName } from '@/http/urls'
 import { weightSum, type LeanMember } from './records'
@@ -12,16 +13,12 @@ export type LeanRow = FormRow<LeanForm> & {
   stored?: string
   /** The row holds an employee's number, and the stored record has the name here. */
   person?: string
+  /** A text without line breaks, though it may be long. */
+  oneLine?: true
 }
 
-/** What the checks know beside the form. */
-export interface Around {
-  /** Of the user's work area; 0 when it has none, nothing while it isn't known. */
-  flow: unknown
-  members: readonly LeanMember[]
-}
-
-type LeanCheck = [holds: (form: LeanForm, around: Around) => unknown, message: string]
+/** `flow` is that of the user's work area: 0 when it has none, nothing while it isn't known. */
+type LeanCheck = [holds: (form: LeanForm, flow: unknown) => unknown, message: string]
 
 export interface LeanKind {
   sections: readonly { title?: string; rows: readonly LeanRow[] }[]
@@ -43,6 +40,7 @@ const pictures: LeanRow[] = [
   { label: '改善后照片', key: 'afterImprove', as: 'photos', required: true },
 ]
 const text = (label: string, key: string): LeanRow => ({ label, key, hint: '请输入', required: true })
+const note = (label: string, key: string): LeanRow => ({ ...text(label, key), as: 'long', oneLine: true })
 const long = (label: string, key: string, stored: string): LeanRow => ({ ...text(label, key), as: 'long', stored })
 const person = (label: string, key: string, stored: string, name: string): LeanRow => ({
   label,
@@ -60,13 +58,17 @@ export const DRAFT = '2'
 
 const usualChecks: LeanCheck[] = [
   [
-    ({ auditId }, { flow }) => auditId !== SUBMITTED || String(flow) !== '0',
+    ({ auditId }, flow) => auditId !== SUBMITTED || String(flow) !== '0',
     '该工区没有定义扩展审批<br/>不能生成审批流程请联系系统管理员',
   ],
   [({ beforeImprove }) => beforeImprove.length, '【改善前照片】没有上传!'],
   [({ afterImprove }) => afterImprove.length, '【改善后照片】没有上传!'],
-  [(_, { members }) => members.length, '【参与人数】不能为空!'],
-  [(_, { members }) => weightSum(members) === 1, '【权重之和】不等于1!'],
+]
+
+/** Of all that goes to approval, after those of its form. */
+export const memberChecks: Check<readonly LeanMember[]>[] = [
+  [members => members.length, '【参与人数】不能为空!'],
+  [members => weightSum(members) === 1, '【权重之和】不等于1!'],
 ]
 
 const proposal: LeanKind = {
@@ -76,9 +78,9 @@ const proposal: LeanKind = {
         text('提案名称', 'motionName'),
         { label: '提案类别', key: 'typeId', as: 'choice', required: true },
         pictures[0],
-        text('改善前问题点', 'beforeNote'),
+        note('改善前问题点', 'beforeNote'),
         pictures[1],
-        text('改善过程及效果', 'afterNote'),
+        note('改善过程及效果', 'afterNote'),
         { label: '所属部门', key: 'deptName', fixed: true },
         { label: '所属区域', key: 'workName', fixed: true },
         id,
@@ -113,8 +115,8 @@ const filing: LeanKind = {
         optional(text('课题名称', 'projectName')),
         { label: '类别', key: 'taskId', as: 'choice' },
         ...unit,
-        optional(text('课题简介', 'note')),
-        optional(text('预期目标', 'aim')),
+        optional(note('课题简介', 'note')),
+        optional(note('预期目标', 'aim')),
       ],
     },
   ],

@@ -4,7 +4,7 @@ import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
-import { pagedList, type PagedList } from '@/components/recordList/usePagedList'
+import { pagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import { erpBeans, erpRecord, failureText, took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
@@ -35,10 +35,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   /** Of the people whose numbers the form holds. */
   const names = reactive<Record<string, string>>({})
 
-  const checks = kind.checks.map(([holds, message]): Check<LeanForm> => [
-    form => holds(form, { flow: flow.value, members: members.rows }),
-    message,
-  ])
+  const checks = kind.checks.map(([holds, message]): Check<LeanForm> => [form => holds(form, flow.value), message])
   const form = useForm((): LeanForm => ({ ...blank(kind), draftId, id: draftId }), checks, tell)
   const { data } = form
 
@@ -50,7 +47,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
 
   /** Under which number the members are kept. */
   const leanId = computed<string>(() => (ofTopic ? topicId.value || draftId : data.id))
-  const members: PagedList<LeanMember> = pagedList<LeanMember, ErpReply>(
+  const members = pagedList<LeanMember, ErpReply>(
     {
       load: () =>
         ofTopic
