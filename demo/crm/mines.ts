@@ -160,6 +160,7 @@ export default function mines(demo: Demo) {
             ...row,
             coalmineName: mines.find(coalmineId)?.coalmineName,
             serviceName: services.find(row.asServiceId)?.serviceName,
+            customerName: recordsOf(demo).customers.find(row.customerId)?.customerName,
           })),
       ),
     )

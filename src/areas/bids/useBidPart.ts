@@ -4,13 +4,12 @@ import { crmUtil } from '@/areas/crm/util'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
 import type { BidPart } from './records'
-import type { BidKind } from './saved'
 import { useBidSave } from './useBidSave'
 
 interface PartForm {
   form: Form
   /** Under which the route hands over the part that is changed. */
-  name: Exclude<BidKind, 'bid'>
+  name: 'product' | 'bidoffer'
   add: string
   modify: string
   /** Fills the form when it opens, for a new part without one. */

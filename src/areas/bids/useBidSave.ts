@@ -2,7 +2,7 @@ import { http, refusal, showError } from '@/areas/crm/http'
 import { redirectTo } from '@/common/nav'
 import { useAction } from '@/components/action/useAction'
 import type { Form } from '@/components/formRows/useForm'
-import { tellSaved, type BidKind } from './saved'
+import { tellSaved, type SavedKind } from '@/areas/crm/saved'
 
 export const bidList = '/pages/crm/business/bid/bid'
 
@@ -10,7 +10,7 @@ export const bidList = '/pages/crm/business/bid/bid'
 type Sent = [url: string, record: object, names?: object]
 
 /** Saves a bid or a part of it; a fresh list of bids follows the form. */
-export const useBidSave = (kind: BidKind, form: Form, send: () => Promise<Sent>) =>
+export const useBidSave = (kind: SavedKind, form: Form, send: () => Promise<Sent>) =>
   useAction(async ({ leave }) => {
     if (!form.valid()) return
     const [url, record, names] = await send()

@@ -2,18 +2,25 @@
 // once more from there, a record would otherwise lose it again.
 import { shallowRef, watch } from 'vue'
 
-const keys = { bid: 'prjBidId', product: 'id', bidoffer: 'id' }
-export type BidKind = keyof typeof keys
+const keys = {
+  bid: 'prjBidId',
+  product: 'id',
+  bidoffer: 'id',
+  plan: 'shippingZid',
+  device: 'asDevicedocId',
+  face: 'workfieldId',
+}
+export type SavedKind = keyof typeof keys
 
-const latest = shallowRef<{ kind: BidKind; record: Record<string, unknown> }>()
+const latest = shallowRef<{ kind: SavedKind; record: Record<string, unknown> }>()
 
 /** Tells the open pages what the server has taken. */
-export const tellSaved = (kind: BidKind, record: object) =>
+export const tellSaved = (kind: SavedKind, record: object) =>
   // Without the fields that weren't sent.
   (latest.value = { kind, record: JSON.parse(JSON.stringify(record)) })
 
 /** For a page with records of a kind: `followSaved('bid', renew => (bids.rows = bids.rows.map(renew)))`. */
-export const followSaved = (kind: BidKind, take: (renew: <Row extends object>(row: Row) => Row) => void) =>
+export const followSaved = (kind: SavedKind, take: (renew: <Row extends object>(row: Row) => Row) => void) =>
   watch(latest, saved => {
     const key = keys[kind]
     if (saved?.kind === kind && saved.record[key])

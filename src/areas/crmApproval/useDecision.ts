@@ -1,0 +1,22 @@
+import { reactive, ref } from 'vue'
+import { changing } from '@/components/action/changes'
+import { useAction } from '@/components/action/useAction'
+
+/**
+ * Decides about a record. `send` gives the reason when the server didn't take it. The page stays open below what `next`
+ * opens; it can't decide again what is `decided`.
+ */
+export function useDecision<Args extends unknown[]>(
+  id: string,
+  send: (...args: Args) => Promise<string | undefined>,
+  next: () => void,
+) {
+  const decided = ref(false)
+  const sending = useAction(async ({ leave }, ...args: Args) => {
+    const failure = await changing(id, send(...args))
+    if (failure) return failure
+    decided.value = true
+    leave(next)
+  })
+  return reactive({ decided, sending })
+}
