@@ -1,11 +1,14 @@
+import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { business, cards, enterCrm, isAt, line, openEntry, tab, tap, written } from './open'
+import { openEntry, tab } from '../warranty/open'
+import { business, cards, enterAsManager, enterCrm, isAt, line, manager, tap, written } from './open'
 
-const manager = '125108'
+/** The button at the page's end, not the arrow in its title. */
+const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).last().click()
 
 test('a task is decided once; one that the server refuses still waits', async ({ house, page }) => {
   const approve = `${business}approvalCrmUserCorrespondence` as const
-  await enterCrm(house, page, manager)
+  await enterAsManager(house, page)
   await openEntry(page, '产品计划补充(含变更)审批')
   await expect(cards(page)).toHaveCount(4)
   const texts = await cards(page).allInnerTexts()
@@ -50,7 +53,7 @@ test('a task is decided once; one that the server refuses still waits', async ({
   })
   await cards(page).first().click()
   await expect(line(page, '状态')).toHaveText('审批通过')
-  await tap(page, '返回')
+  await goBack(page)
 
   // The page that has decided lies below and can't do it again.
   await page.goBack()
@@ -60,7 +63,7 @@ test('a task is decided once; one that the server refuses still waits', async ({
 
 test('plans of spare parts go back to their list only when they are decided', async ({ house, page }) => {
   const approve = `${business}approvalCrmRandomSparePart` as const
-  await enterCrm(house, page, manager)
+  await enterAsManager(house, page)
   await openEntry(page, '随机备件计划下发审批')
   await expect(cards(page)).toHaveCount(4)
   expect(house.calls(`${business}findCrmRandomSparePartApproval`).at(-1)!.data.taskStatus).toBe(0)
@@ -72,7 +75,11 @@ test('plans of spare parts go back to their list only when they are decided', as
   await tap(page, '审批不通过')
   await isAt(page, 'pages/crm/business/randomSparePartApproval/randomSparePartApproval$')
   await expect(cards(page)).toHaveCount(3)
-  expect(written(house, 'approvalCrmRandomSparePart')).toMatchObject({ approveFlag: '01', remark: '不通过', orderId: '6100' })
+  expect(written(house, 'approvalCrmRandomSparePart')).toMatchObject({
+    approveFlag: '01',
+    remark: '不通过',
+    orderId: '6100',
+  })
 
   await tab(page, '已审批').click()
   await cards(page).first().click()
@@ -81,7 +88,7 @@ test('plans of spare parts go back to their list only when they are decided', as
 })
 
 test('an application for parts is named by its construction number and department', async ({ house, page }) => {
-  await enterCrm(house, page, manager)
+  await enterAsManager(house, page)
   await openEntry(page, '补制件申请单审批')
   await expect(cards(page)).toHaveCount(4)
   const search = top(page).getByPlaceholder('客户名称')
@@ -103,7 +110,7 @@ test('an application for parts is named by its construction number and departmen
 test('a binding that is refused leaves the tab from which it came', async ({ house, page }) => {
   const audit = `${business}modifyCrmAsEvpl` as const
   const list = () => house.calls(`${business}findCrmAsEvpl`).at(-1)!.data
-  await enterCrm(house, page, manager)
+  await enterAsManager(house, page)
   await openEntry(page, '客户绑定审核')
   await tap(page, '新增')
   await expect(said(page)).toHaveText('手机端添加功能待定')
@@ -111,11 +118,11 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   const search = top(page).getByPlaceholder('客户/煤矿/名字')
   await search.fill('北川煤矿')
   await search.press('Enter')
-  await expect(cards(page)).toHaveCount(2)
-  const text = await cards(page).first().innerText()
+  await expect(cards(page)).toHaveCount(3)
+  const phone = (await cards(page).first().innerText()).match(/\d{11}/)![0]
   await tap(page, '清除')
   await expect.poll(list).toMatchObject({ queryParameters: '', state: '1', pageNum: 1 })
-  await cards(page).filter({ hasText: text.split('\n').at(-1) }).click()
+  await cards(page).filter({ hasText: phone }).click()
   await expect(line(page, '状态')).toHaveText('通过')
   await expect(top(page).getByRole('button', { name: '通过', exact: true })).toHaveCount(0)
   house.fault(audit, { reply: { code: '000001', message: '客户已停用', data: null }, times: 1 })
@@ -128,7 +135,7 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   await isAt(page, 'pages/crm/business/bindAudit/bindAudit$')
   await expect(tab(page, '通过')).toHaveAttribute('aria-selected', 'true')
   await expect(cards(page).first()).toBeVisible()
-  await expect(cards(page).filter({ hasText: text.split('\n').at(-1) })).toHaveCount(0)
+  await expect(cards(page).filter({ hasText: phone })).toHaveCount(0)
   expect(house.calls(audit).at(-1)!.data).toEqual({
     auditId: manager,
     auditTime: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
@@ -137,7 +144,7 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
     state: '2',
   })
   await tab(page, '未通过').click()
-  await expect(cards(page).filter({ hasText: text.split('\n').at(-1) })).toHaveCount(1)
+  await expect(cards(page).filter({ hasText: phone })).toHaveCount(1)
 })
 
 test('a risk assessment is read with its approver and its indicators in three groups', async ({ house, page }) => {
@@ -148,7 +155,7 @@ test('a risk assessment is read with its approver and its indicators in three gr
   await expect(line(page, '合同编号')).toHaveText('')
   await expect(line(page, '客户名称')).toHaveText('云岭煤业集团有限责任公司')
   await expect(line(page, '审批人')).toHaveText('')
-  await tap(page, '返回')
+  await goBack(page)
   await tab(page, '已审批').click()
   await expect(cards(page).first()).toContainText('北川')
   expect(house.calls(`${business}findAppEcfxList`).at(-1)!.data).toEqual({
@@ -161,7 +168,7 @@ test('a risk assessment is read with its approver and its indicators in three gr
     pageNum: 1,
     pageSize: 20,
   })
-  house.fault(`${business}findAppEcfxDetailList`, { drop: true, times: 1 })
+  house.fault(`${business}findAppEcfxDetailList`, { refuse: '服务维护中', times: 1 })
   await cards(page).first().click()
   await expect(line(page, '审批人')).toHaveText('任经理')
   await tap(page, '重新加载')
@@ -173,6 +180,6 @@ test('a risk assessment is read with its approver and its indicators in three gr
     await tap(page, name)
     await expect(top(page).getByRole('heading', { name: '明细信息', level: 2 })).toHaveCount(count)
     await expect(line(page, '一级指标').first()).toHaveText(name)
-    await tap(page, '返回')
+    await goBack(page)
   }
 })

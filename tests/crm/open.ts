@@ -9,6 +9,13 @@ export async function enterCrm(house: House, page: Page, employeeNo = '125104') 
   await house.enterCrm(page)
 }
 
+/** The sales manager, who also approves. */
+export const manager = '125108'
+export async function enterAsManager(house: House, page: Page) {
+  await enterCrm(house, page, manager)
+  await top(page).getByRole('navigation').getByRole('button', { name: '业务' }).click()
+}
+
 export const isAt = (page: Page, route: string) =>
   expect(top(page)).toHaveAttribute('data-route', new RegExp(`^${route}`))
 

@@ -3,9 +3,11 @@ import { expect, top, type House } from '../house'
 
 /** Opens an entry of the CRM's business menu; its name also holds how much waits there. */
 export async function openEntry(page: Page, name: string) {
+  // Long names break into two lines.
+  const broken = [...name.replace(/[()]/g, '.')].join('\\s*')
   await top(page)
     .locator('.menuButton')
-    .filter({ hasText: new RegExp(`^\\d*\\s*${name.replace('（', '\\s*（')}\\s*\\d*$`) })
+    .filter({ hasText: new RegExp(`^\\d*\\s*${broken}\\s*\\d*$`) })
     .click()
   await expect(top(page)).not.toHaveAttribute('data-route', /business\/index$/)
 }
