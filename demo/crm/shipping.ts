@@ -41,21 +41,23 @@ export default function shipping(demo: Demo) {
   )
   const lines = collection(
     plans.rows.flatMap(({ shippingZid, createEmpName, createEmpId, createDate }, at) =>
-      products.slice(0, at % 5 === 4 ? 0 : 1 + (at % 3)).map(([matName, matSpe, shippingQty, shiptype], nth): CrmRow => ({
-        shippingFid: `${shippingZid}${nth + 1}`,
-        shippingZid,
-        matName: matName || null,
-        matSpe,
-        shippingQty,
-        shiptype,
-        compId: crmCompany,
-        createName: createEmpName,
-        createNameId: createEmpId,
-        createDate,
-        updateName: createEmpName,
-        updateNameId: createEmpId,
-        updateDate: createDate,
-      })),
+      products
+        .slice(0, at % 5 === 4 ? 0 : 1 + (at % 3))
+        .map(([matName, matSpe, shippingQty, shiptype], nth): CrmRow => ({
+          shippingFid: `${shippingZid}${nth + 1}`,
+          shippingZid,
+          matName: matName || null,
+          matSpe,
+          shippingQty,
+          shiptype,
+          compId: crmCompany,
+          createName: createEmpName,
+          createNameId: createEmpId,
+          createDate,
+          updateName: createEmpName,
+          updateNameId: createEmpId,
+          updateDate: createDate,
+        })),
     ),
     'shippingFid',
   )

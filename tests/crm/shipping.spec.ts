@@ -52,10 +52,10 @@ test('a plan keeps its customer and stays one plan when it is changed', async ({
   await expect(said(page)).toHaveText('保存成功')
   await isAt(page, list)
   await expect(cards(page)).toHaveCount(3)
-  const { reserveId: _, ...head } = added
   expect(house.calls(`${business}modifyShippings`).map(({ data }) => data)).toEqual([
     {
-      ...head,
+      ...added,
+      reserveId: undefined,
       arrsta: '云岭 & 西站#2',
       shippingReq: '先发支架\n100%加盖篷布',
       shippingZid: expect.any(String),
