@@ -20,3 +20,16 @@ export async function setDay(page: Page | Locator, label: string, moment: string
   }
   await page.locator('.wheels').getByRole('button', { name: '确认' }).click()
 }
+
+/** Two fingers, one above the other, move apart around a place. */
+export async function spreadFingers(page: Page, { x, y }: { x: number; y: number }, from = 100, to = 200) {
+  const cdp = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: ys.map((y, id) => ({ x, y, id })) })
+  await touch('touchStart', y - from / 2, y + from / 2)
+  for (const part of [0.2, 0.6, 1]) {
+    const half = (from + part * (to - from)) / 2
+    await touch('touchMove', y - half, y + half)
+  }
+  await touch('touchEnd')
+}

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { enterCrm, isAt } from '../crm/open'
+import { spreadFingers } from '../fields'
 import { expect, said, test, top, type House } from '../house'
 
 const crm = '/crm/api/crm-service/'
@@ -76,18 +77,26 @@ test('the cockpit shows today, or the end of last month against the same months 
 })
 
 test('areas lie on the map by their exact names and tell what they ordered', async ({ house, page }) => {
-  const names = ['陕西', '西安市', '西安', ...Array.from({ length: 9 }, (_, at) => `片区${at}`)]
+  const names = ['陕西', '西安市', '西安', '宝鸡', ...Array.from({ length: 8 }, (_, at) => `片区${at}`)]
   const rows = names.map((areaCodeDesc, at) => ({ areaCode: String(at), areaCodeDesc, monthBbMoneys: 320.5 + at }))
   house.fault(`${crm}findContractheadMap`, answers(rows))
   await enterCrm(house, page, '125108')
   const map = card(page, '订货分布图')
   const point = map.locator('svg path[transform][fill="#fff"]')
-  await expect(point).toHaveCount(1)
+  await expect(point).toHaveCount(2)
+  await point.first().tap()
+  await expect(map.getByText('西安 : 322.5万元')).toBeVisible()
   // A finger needn't hit the dot itself.
-  const { x, y } = (await point.boundingBox())!
+  const { x, y } = (await point.last().boundingBox())!
   await page.touchscreen.tap(x - 3, y - 3)
-  await expect(map.getByText('322.5')).toBeVisible()
-  await expect(map.locator('span', { hasText: /^西安$/ })).toBeVisible()
+  await expect(map.getByText('宝鸡 : 323.5万元')).toBeVisible()
+
+  const apart = async () => (await point.first().boundingBox())!.x - (await point.last().boundingBox())!.x
+  const before = await apart()
+  await spreadFingers(page, { x: x + 4, y: y + 24 }, 40, 200)
+  await expect.poll(apart).toBeGreaterThan(4 * before)
+  // Nothing stays marked of what the fingers touched.
+  await expect(map.locator('svg').getByText('宝鸡')).toBeHidden()
 
   await map.getByRole('button', { name: '查看订货排名' }).click()
   const ranking = top(page).getByRole('dialog', { name: '订货排名' })
@@ -101,6 +110,10 @@ test('areas lie on the map by their exact names and tell what they ordered', asy
 
 test('offices and budget are shown by what one asks for, and keep that with the date', async ({ house, page }) => {
   await enterCrm(house, page, '125108')
+  await expect(card(page, '年订货排名前十(万元)').getByRole('listitem')).toHaveText(
+    Array(10).fill(/(公司|集团|煤矿|矿业|煤业)[\d.]+$/),
+  )
+  await expect(card(page, '年回款排名前十(万元)').getByRole('listitem')).toHaveCount(10)
   const offices = card(page, '市场部各处排名(万元)')
   await expect(offices.getByRole('listitem')).toHaveCount(8)
   await expect(offices.getByRole('listitem').first()).toHaveText(/^1市场营销部.处（...）[\d.]+（[\d.]+%）$/)
@@ -115,7 +128,7 @@ test('offices and budget are shown by what one asks for, and keep that with the 
   await budget.getByRole('tab', { name: '回款' }).click()
   await expect(budget.getByRole('row')).toHaveText([
     /^公司预算值完成额完成率$/,
-    /^液压支架公司43680/,
+    /^液压支架公司44100/,
     /^综采/,
     /^端头/,
     /^刮板/,

@@ -1,5 +1,5 @@
 import { expect, test, top } from '../house'
-import { choose, setDay } from '../fields'
+import { choose, setDay, spreadFingers } from '../fields'
 import { back, lines, sent, tapMenu, tapRow } from './tables'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
@@ -223,15 +223,7 @@ test('a wide table shows that it goes on, lines up its figures, and grows betwee
   const held = amount('客户25')
   const before = (await held.boundingBox())!
   const [x, y] = [before.x + before.width / 2, before.y + before.height / 2]
-  const cdp = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', apart?: number) =>
-    cdp.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: apart ? [{ x, y: y - apart / 2, id: 0 }, { x, y: y + apart / 2, id: 1 }] : [], // prettier-ignore
-    })
-  await touch('touchStart', 100)
-  for (const apart of [120, 160, 200]) await touch('touchMove', apart)
-  await touch('touchEnd')
+  await spreadFingers(page, { x, y })
   await expect.poll(async () => (await held.boundingBox())!.height).toBeGreaterThan(before.height * 1.1)
   const now = (await held.boundingBox())!
   expect(now.y + now.height / 2).toBeCloseTo(y, -1)

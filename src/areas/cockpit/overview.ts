@@ -14,33 +14,34 @@ export const pointsOf = (rows: readonly AreaRow[]) =>
     Object.hasOwn(places, name) ? [{ name, value: [...places[name], toNumber(monthBbMoneys) || 0] }] : [],
   )
 
-export const orderMap = (rows: readonly AreaRow[]) => ({
-  tooltip: { trigger: 'item', confine: true },
-  geo: {
-    map: 'china',
-    top: 0,
-    bottom: 0,
-    // The points tell something, the provinces don't.
-    tooltip: { show: false },
-    itemStyle: { areaColor: '#0084cf', borderColor: '#fff' },
-    emphasis: { itemStyle: { areaColor: '#006be4' }, label: { show: false } },
-  },
-  series: [
-    {
-      type: 'scatter',
-      name: '订货额',
-      coordinateSystem: 'geo',
-      data: pointsOf(rows),
-      tooltip: { show: true },
-      encode: { tooltip: 2 },
-      symbolSize: 8,
-      // The border can't be seen, but a finger hits it.
-      itemStyle: { color: '#fff', opacity: 1, borderColor: 'transparent', borderWidth: 20 },
-      label: { position: 'right', formatter: '{b}' },
-      emphasis: { label: { show: true, color: '#000', textBorderColor: '#fff', textBorderWidth: 2 } },
+export function orderMap(rows: readonly AreaRow[], unit: string) {
+  const points = {
+    type: 'scatter',
+    name: '订货额',
+    coordinateSystem: 'geo',
+    data: pointsOf(rows).map(point => ({ ...point, tooltip: { formatter: `{b} : ${point.value[2]}${unit}` } })),
+    tooltip: { show: true, position: 'top' },
+    label: { position: 'right', formatter: '{b}' },
+    emphasis: { label: { show: true, color: '#000', textBorderColor: '#fff', textBorderWidth: 2 } },
+  }
+  return {
+    tooltip: { trigger: 'item', confine: true },
+    geo: {
+      map: 'china',
+      top: 0,
+      bottom: 0,
+      // The points tell something, the provinces don't.
+      tooltip: { show: false },
+      itemStyle: { areaColor: '#0084cf', borderColor: '#fff' },
+      emphasis: { itemStyle: { areaColor: '#006be4' }, label: { show: false } },
     },
-  ],
-})
+    series: [
+      // A finger hits a point from beside it too, but a point itself never means its neighbour.
+      { ...points, symbolSize: 28, itemStyle: { color: 'transparent' } },
+      { ...points, symbolSize: 8, itemStyle: { color: '#fff', opacity: 1 } },
+    ],
+  }
+}
 
 export interface YearRow {
   yyear: number | string

@@ -1,10 +1,8 @@
 import { ref, type Ref } from 'vue'
 import { onceSized } from '@/platform/watching'
 
-const MOST = 2.5
-
 /** Two fingers enlarge what a box holds, around the place between them. */
-export function usePinch(box: Ref<HTMLElement | undefined>) {
+export function usePinch(box: Ref<HTMLElement | undefined>, most = 2.5) {
   const zoom = ref(1)
   let start: { apart: number; x: number; y: number } | undefined
   let grown = 1
@@ -22,7 +20,7 @@ export function usePinch(box: Ref<HTMLElement | undefined>) {
 
   function touchmove({ touches }: TouchEvent) {
     if (!start || touches.length !== 2) return
-    grown = Math.min(MOST / zoom.value, Math.max(1 / zoom.value, apart(touches) / start.apart))
+    grown = Math.min(most / zoom.value, Math.max(1 / zoom.value, apart(touches) / start.apart))
     // Only a picture of the change: the texts are set anew when the fingers leave.
     content().style.transform = `scale(${grown})`
   }
