@@ -103,7 +103,9 @@ const byMonth = (deals: readonly Deal[], field: Money) =>
 /** What the CRM makes of orders and payments: the cockpit and the reports. */
 export default function figures(demo: Demo) {
   const deals = makeDeals()
-  const yearly = 5200
+  /** What an office is to bring in a year, and all of them at home. */
+  const target = 9000
+  const targetOfAll = 7 * target
 
   /** Those that a call is about: its market, up to its last day or month. */
   function asked({ data }: Call) {
@@ -133,10 +135,10 @@ export default function figures(demo: Demo) {
     return {
       contractMoneyThisMonth: cents(sumOf(now, 'ordered')),
       contractMoneyThisYear: ordered,
-      completionRateContractMoney: percent(ordered, yearly * 12),
+      completionRateContractMoney: percent(ordered, targetOfAll),
       returnMoneyThisMonth: cents(sumOf(now, 'received')),
       returnMoneyThisYear: received,
-      completionRateReturnMoney: percent(received, yearly * 10),
+      completionRateReturnMoney: percent(received, targetOfAll),
       successMoneyThisMonth: cents(sumOf(now, 'bid')),
       winningRateThisMonth: '41.67%',
       successMoneyThisYear: won,
@@ -185,7 +187,7 @@ export default function figures(demo: Demo) {
       departmentId: key.crmDeptId,
       departmentName: key.crmDeptName,
       yearBbMoneys: sum,
-      completeRate: percent(sum, yearly),
+      completeRate: percent(sum, target),
     }))
   answer('findContractRankingByDept', byOffice('ordered'))
   answer('findRankingReturnMoneyByDept', byOffice('received'))
@@ -205,9 +207,9 @@ export default function figures(demo: Demo) {
     return Object.entries(companies).map(([rptTreeId, part], at) => ({
       rptTreeId,
       rptTreeName: names[at],
-      yszMoney: yearly * 12 * part,
+      yszMoney: Math.round(targetOfAll * part),
       wceMoney: cents(done * part * (1 - at / 40)),
-      wclRate: percent(done * (1 - at / 40), yearly * 12),
+      wclRate: percent(done * (1 - at / 40), targetOfAll),
     }))
   })
 
@@ -241,7 +243,7 @@ export default function figures(demo: Demo) {
       ({ key, own, sum }) => ({
         departmentName: key.slice(4),
         year: key.slice(0, 4),
-        moneys: yearly + 1000,
+        moneys: target,
         yearBbMoneys: sum,
         yearBbMoneysPeriod: cents(
           sumOf(

@@ -107,10 +107,12 @@ export const singleColumns = (figures: Spread, look: Look) => ({
   series: bars(figures, { label: { show: true, position: 'top', ...small } }),
 })
 
+const inUnit = (unit: string) => ({ valueFormatter: (value: unknown) => (value == null ? '-' : `${value}${unit}`) })
+
 export const lines = (figures: Spread, look: Look, unit = '') => ({
   ...frame(figures, look),
   yAxis: { ...valueAxis, axisLabel: { ...small, formatter: `{value}${unit}` } },
-  series: figures.groups.map(group => ({ type: 'line', ...group })),
+  series: figures.groups.map(group => ({ type: 'line', ...group, tooltip: inUnit(unit) })),
 })
 
 /**
@@ -148,6 +150,7 @@ export function columnsWithShares(figures: Spread, shares: readonly number[], lo
       {
         type: 'line',
         name: '比例',
+        tooltip: inUnit('%'),
         yAxisIndex: 1,
         // Neighbours have their texts on different sides.
         data: shares.map((value, at) => ({ value, label: { position: crowded && at % 2 ? 'bottom' : 'top' } })),

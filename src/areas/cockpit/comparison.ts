@@ -1,10 +1,20 @@
 import { sumOf } from '@/common/numbers'
+import { monthName, spread } from './charts'
 
 export interface MonthRow {
   year: string | number
   month: string | number
   monthBbMoneys: string | number
 }
+
+/** The months of each year side by side. */
+export const byMonth = (rows: readonly MonthRow[]) =>
+  spread(
+    rows,
+    ({ month }) => monthName(month),
+    ({ year }) => String(year),
+    'monthBbMoneys',
+  )
 
 /** What the year of a day brought up to its month, beside the same months of the year before. */
 export function compareYears(rows: readonly MonthRow[], day: Date) {

@@ -3,7 +3,7 @@ import { spread } from './charts'
 import { compareYears } from './comparison'
 import { pointsOf } from './overview'
 import { budgetRows, officesByAddedValue, officesByMoney, topTen } from './rankings'
-import { monthsByCategory, owedByOffice, reportQuery, targets } from './reports'
+import { monthsByCategory, owedByOffice, reportQuery, reports, targets } from './reports'
 
 const months = (year: number, ...sums: (number | string)[]) =>
   sums.map((monthBbMoneys, at) => ({ year: String(year), month: String(at + 1).padStart(2, '0'), monthBbMoneys }))
@@ -135,6 +135,14 @@ test('the share of a month is that of this year’s money so far', () => {
     shares: [75, 0, 25],
   })
   expect(monthsByCategory([row('2027', '01', '抵账', 0)], query).shares).toEqual([0, 0, 0])
+})
+
+test('categories stand in the order of the oldest year, and are stacked in that of the first month', () => {
+  const row = (year: string, month: string, directionDesc: string) => ({ year, month, directionDesc, monthBbMoneys: 1 })
+  const rows = [row('2027', '03', '保理'), row('2027', '02', '抵账'), row('2026', '03', '抵账')]
+  const [byYear, thisYear] = reports.returnMoney[1].charts.map(({ draw }) => draw(rows, { query, colors: [] }))
+  expect(byYear).toMatchObject({ xAxis: { data: ['抵账', '保理'] }, series: [{ name: '2026' }, { name: '2027' }] })
+  expect(thisYear).toMatchObject({ series: [{ name: '抵账' }, { name: '保理' }, { name: '比例' }] })
 })
 
 test('targets are compared for last year as a whole and for the same period; without one there is 0', () => {

@@ -3,7 +3,7 @@ import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { sumOf, toNumber } from '@/common/numbers'
 import { columns, columnsWithShares, lines, monthName, share, singleColumns, spread, type Drawing } from './charts'
-import type { MonthRow } from './comparison'
+import { byMonth, type MonthRow } from './comparison'
 
 export const markets = { home: '121', abroad: '133' }
 
@@ -120,7 +120,9 @@ const upToNow = (rows: readonly CategoryRow[], { endMonth }: ReportQuery) =>
 
 /** This year's money by month and category, and each month's share of the whole in percent. */
 export function monthsByCategory(rows: readonly CategoryRow[], query: ReportQuery) {
-  const own = upToNow(rows, query).filter(row => yearOf(row) === query.endYear && row.directionDesc != null)
+  const own = upToNow(rows, query)
+    .filter(row => yearOf(row) === query.endYear && row.directionDesc != null)
+    .sort((one, other) => Number(one.month) - Number(other.month))
   const whole = sumOf(own, 'monthBbMoneys')
   const months = Array.from({ length: Number(query.endMonth) }, (_, at) => at + 1)
   const sumOfMonth = (wanted: number) =>
@@ -144,9 +146,10 @@ const returnMoney: ReportPart[] = [
       title: '回款分类同期对比',
       unit: true,
       draw(rows, { query, colors }) {
-        const known = upToNow(rows, query).filter(({ directionDesc }) => directionDesc)
+        const known = upToNow(rows, query)
+          .filter(({ directionDesc }) => directionDesc)
+          .sort((one, other) => Number(one.year) - Number(other.year))
         const figures = spread(known, ({ directionDesc }) => directionDesc!, yearOf, 'monthBbMoneys')
-        figures.groups.sort((one, other) => Number(one.name) - Number(other.name))
         return !!known.length && columns(figures, { colors })
       },
     },
@@ -336,10 +339,6 @@ const orderGoods: ReportPart[] = [
     ],
   },
 ]
-
-function byMonth(rows: readonly MonthRow[]) {
-  return spread(rows, ({ month }) => monthName(month), yearOf, 'monthBbMoneys')
-}
 
 export const reports = { returnMoney, accountsReceivable, orderGoods }
 export type ReportName = keyof typeof reports
