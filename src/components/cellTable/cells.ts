@@ -14,6 +14,8 @@ export interface Column {
   align?: 'left' | 'center'
   /** Least width, in units of a page 750 wide. */
   width?: number
+  /** The colour of its head, where colours tell columns of one kind from others. */
+  ground?: string
 }
 
 export const toCells = <Row extends object>(rows: readonly Row[], fields: readonly string[]): Cell[][] =>

@@ -32,6 +32,7 @@ export interface DrawnColumn {
   /** Its place among all columns. */
   at: number
   title: string
+  ground?: string
   /** The classes of its cells. */
   look: string
   /** A CSS width; none for the column that takes what the others leave. */
@@ -58,6 +59,7 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
     columns: measured.map((column, place): DrawnColumn => ({
       at: column.at,
       title: column.title,
+      ground: column.ground,
       look: `${column.align}${column.whole ? ' whole' : ''}${place ? '' : ' first'}`,
       places: column.places,
       size: column === roomy ? undefined : `calc(${sizeOf(column)})`,
@@ -71,6 +73,7 @@ export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit:
 interface Measured {
   at: number
   title: string
+  ground?: string
   align: 'left' | 'center'
   /** Nothing but figures, dates and codes, which are never broken into lines. */
   whole: boolean
@@ -81,7 +84,12 @@ interface Measured {
   places?: Places
 }
 
-function measure({ title, align, width = 0 }: Column, at: number, rows: readonly Cell[][], fit: boolean): Measured {
+function measure(
+  { title, ground, align, width = 0 }: Column,
+  at: number,
+  rows: readonly Cell[][],
+  fit: boolean,
+): Measured {
   let figures = true
   let widest = ''
   let most = 0
@@ -104,6 +112,7 @@ function measure({ title, align, width = 0 }: Column, at: number, rows: readonly
   return {
     at,
     title,
+    ground,
     align: align ?? (needed > LONGEST ? 'left' : 'center'),
     whole: figures && needed <= LONGEST,
     letters: Math.min(LONGEST, Math.max(SHORTEST, needed, least) + SLACK),
