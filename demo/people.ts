@@ -67,7 +67,7 @@ export interface Person {
   password: string
 }
 
-const everybodysPassword = 'demo1234'
+export const everybodysPassword = 'demo1234'
 
 // Number, name, job, department, work area, group. Whoever needs a further role adds a line here.
 const rows: [string, string, string, string, string?, string?][] = [
