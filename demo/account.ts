@@ -18,7 +18,7 @@ export default function account(demo: Demo) {
     const person = demo.person(fromBase64(data.employeeNo))
     if (!person || !worksIn(person, company.code) || person.password !== fromBase64(data.password))
       return refuse('员工号或密码错误')
-    return ok({ object: loginUser(person, company.code), bean: { isAdmin: person.isAdmin } })
+    return demo.signIn(person, ok({ object: loginUser(person, company.code), bean: { isAdmin: person.isAdmin } }))
   })
 
   demo.on('resetPwd', ({ data }) => {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import qs from 'qs'
 import { serverOf, type ServerName } from '../server/mounts'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
@@ -139,6 +140,8 @@ export class Demo {
   outsidePort = 0
   /** CRM logins in force: whom each "Authorization" header stands for. */
   readonly crmLogins = new Map<string, Person>()
+  /** ERP logins in force, by the cookie that the phone got. */
+  private sessions = new Map<string, Person>()
   /** What the CRM's codes mean, by the dictionary's name. */
   readonly crmDictionaries = new Map<string, Record<string, string>>()
 
@@ -198,6 +201,16 @@ export class Demo {
   }
 
   person = (employeeNo: unknown) => this.people.find(person => person.employeeNo === String(employeeNo))
+
+  /** The answer to an ERP login; the phone's later calls bring its cookie. */
+  signIn(person: Person, answer: object) {
+    const session = randomUUID()
+    this.sessions.set(session, person)
+    const cookie = `session=${session}; Path=/erp; HttpOnly; SameSite=Strict`
+    return new Reply(JSON.stringify(answer), 'application/json; charset=utf-8', 200, { 'set-cookie': cookie })
+  }
+  /** Who has logged in on the phone that calls. */
+  signedIn = ({ headers }: Call) => this.sessions.get(/\bsession=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? '')
 
   /** Answers an endpoint of the app's own table, which also says how it must be called. */
   on(name: EndpointName, handler: Handler, { when, server = '' }: Share & { server?: ServerName | '' } = {}) {
