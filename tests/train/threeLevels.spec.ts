@@ -129,6 +129,9 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   await expect(said(page)).toHaveText('提交成功')
   expect(house.calls('teThreeLevelUseraddSave')).toHaveLength(2)
 
+  // A photo of the batch that is still to be saved outlasts changes of its trainees.
+  await tab(page, '基本信息').click()
+  await addPhotos(page, [picture(200)])
   await openTrainee(page)
   await expect(thumbnails(page)).toHaveCount(2)
   const changes = house.calls('teThreeLevelUseraddEdit').length
@@ -154,6 +157,8 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   await tab(page, '参与人明细').click()
   await expect(row(page, '陈车工')).toBeVisible()
   await expect(row(page, '喻学徒')).toBeHidden()
+  await tab(page, '基本信息').click()
+  await expect(thumbnails(page)).toHaveCount(1)
   // However much was changed, one step leads back to the list.
   await page.goBack()
   await expect(card(page, BATCH)).toBeVisible()
