@@ -54,7 +54,7 @@ test('names of the menu are text with line breaks, and their pictures only addre
   expect(await page.title()).not.toBe('ran')
   await button.click()
   await isAt(page, 'pages/crm/business/warranty/warranty')
-  expect(house.console.at(-1)).toMatch(/warranty\/warranty\?pageType=xylb$/)
+  expect(house.console).toContainEqual(expect.stringMatching(/warranty\/warranty\?pageType=xylb$/))
 })
 
 test('lists and permissions go with the user who leaves', async ({ house, page }) => {

@@ -1,3 +1,4 @@
+import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { business, cards, isAt, line, tap, written } from '../crm/open'
 import { choose, setDay } from '../fields'
@@ -7,10 +8,12 @@ import { card, enter, openEntry, section, sheet, tab } from './open'
 const upload = '/crm/api/base-service/addAnnex'
 const start = `${business}startCrmAsRepairTransApproval` as const
 
-async function attach(page: Page, name: string, buffer = Buffer.from('%PDF-1.4')) {
+async function attach(page: Page, name: string, content = Buffer.from('%PDF-1.4')) {
+  const path = test.info().outputPath(name)
+  writeFileSync(path, content)
   const chooser = page.waitForEvent('filechooser')
   await tap(page, '上传附件')
-  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer })
+  await (await chooser).setFiles(path)
 }
 const files = (page: Page) => section(page, '附件').locator('.words')
 
@@ -194,6 +197,10 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
 
   await enter(house, page, '100141', '召回清单维护')
   await card(page, 'FK26-0522').click()
+  // Without its answer the batch is made once all the same, and so is its part.
+  house.fault(`${business}addCrmAsRepair`, { lose: true, times: 1 })
+  await tap(page, '新增批次')
+  await expect(said(page)).toContainText('请求失败')
   await tap(page, '新增批次')
   await expect(sheet(page)).toContainText('召回返厂')
   await setDay(sheet(page), '要求发运时间', '2027-03-05')
@@ -208,8 +215,12 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
     ['本批返厂数量', '1'],
   ])
     await sheet(page).getByLabel(label, { exact: true }).fill(text)
+  house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('请求失败')
   await tap(page, '确定')
   await expect(section(page, '清单明细')).toContainText('同意返厂数量：2，本批返回数量：1')
+  await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)
   await tap(page, '提交 BX26-0789-1')
   await expect(top(page).getByRole('button', { name: 'BX26-0789-1 已提交' })).toBeDisabled()
   expect(written(house, 'modifyCrmAsRepair')).toMatchObject({

@@ -46,7 +46,7 @@ export default function stages(demo: Demo) {
     return crmOk([
       {
         ...sheet,
-        ...pick(stage, 'asRepairProcessId repairTransId businessCode resultProcess verifyId'),
+        ...pick(stage, 'asRepairProcessId repairTransId businessCode resultProcess verifyId checkFlag'),
         batchid: stage.batchId,
         repairOrderNo: stage.repairOrderno ?? orderId,
       },

@@ -15,6 +15,8 @@ export interface RepairProcess extends RepairTrans {
   /** "1" passed, "2" planned, "3" ended. */
   verifyId?: string
   repairOrderNo?: string
+  /** "1" the payment for the goods is claimed. */
+  checkFlag?: string
 }
 /** In this kind of stage the payment for the goods may be claimed. */
 export const isClaim = ({ businessCode }: RepairProcess) => businessCode === '5020'
