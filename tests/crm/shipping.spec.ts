@@ -69,6 +69,16 @@ test('a plan keeps its customer and stays one plan when it is changed', async ({
   await expect(line(page, '到站')).toHaveText('云岭 & 西站#2')
   await tap(page, '编辑详情')
   await expect(top(page).getByLabel('发运要求')).toHaveValue('先发支架\n100%加盖篷布')
+
+  // Where the server tells only a customer's name, that one is taken and not the branch.
+  const prodShippingInfo = { shippingZid: '3100', cusName: '云岭煤业集团有限责任公司', customerId: null }
+  await house.open(page, '/pages/crm/business/prodShipping/prodShippingAdd', { addType: 1, prodShippingInfo })
+  // Until the customer is found the form asks for one.
+  await expect(async () => {
+    await tap(page, '确定')
+    await expect(said(page)).toHaveText('保存成功', { timeout: 1000 })
+  }).toPass()
+  expect(house.calls(`${business}modifyShippings`).at(-1)!.data.customerId).toBe('C501')
 })
 
 test('a product is deleted after a question; its form says that it can’t be saved', async ({ house, page }) => {

@@ -17,7 +17,8 @@ export async function findCustomers(text: string) {
 
 /**
  * Makes a form's row the search for the `customer` in its data. A record that is changed brings its own, whose further fields
- * the row looks up by its name: the customer with the same id is taken, another one only where that one is gone.
+ * the row looks up by its name: the customer with the same id is taken. Only where that one is gone it is another one, if
+ * possible of the same name.
  */
 export function customerSearch(data: () => { customer?: CrmCustomer }) {
   async function find(text: string) {
@@ -25,7 +26,10 @@ export function customerSearch(data: () => { customer?: CrmCustomer }) {
     const found = await findCustomers(text)
     // The user may have chosen another one meanwhile.
     if (found && text && text === customer?.customerName.trim() && data().customer === customer)
-      data().customer = found.find(({ customerId }) => customerId === customer.customerId) ?? found[0]
+      data().customer =
+        found.find(({ customerId }) => customerId === customer.customerId) ??
+        found.find(({ customerName }) => customerName === customer.customerName) ??
+        found[0]
     return found
   }
   return {
