@@ -1,9 +1,9 @@
 // What waits for the user's approval in the CRM. Three processes are alike but for what stands here.
-import { http, refusal, showError } from '@/areas/crm/http'
 import { crmConfig } from '@/areas/crm/config'
+import { http, refusal, showError } from '@/areas/crm/http'
+import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
-import { linesOf } from '@/areas/warranty/lines'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 

@@ -1,6 +1,6 @@
 // What the after-sales service keeps of each mine: under which contracts it is served, what was delivered to it, and the
 // faces that it works. The server sends null for what is empty.
-import { day, linesOf, meaning } from '@/areas/warranty/lines'
+import { day, linesOf, meaning } from '@/areas/crm/lines'
 import { redirectTo, route } from '@/common/nav'
 
 export interface CrmCoalmine {

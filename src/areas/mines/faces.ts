@@ -1,5 +1,5 @@
 // The coal faces of the mines.
-import { day, linesOf, unit, type Line } from '@/areas/warranty/lines'
+import { day, linesOf, unit, type Line } from '@/areas/crm/lines'
 
 export interface CrmWorkfield {
   workfieldId: string

@@ -1,8 +1,8 @@
 // The messages by which shipping plans reach their approver.
+import { linesOf } from '@/areas/crm/lines'
 import type { ApprovalList } from '@/areas/crmApproval/flows'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
-import { linesOf } from '@/areas/warranty/lines'
 import { route } from '@/common/nav'
 
 export interface CrmApprovalMessage {

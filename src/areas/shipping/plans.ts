@@ -1,5 +1,5 @@
 // Plans by which products of an order are shipped to a customer. The server sends null for what is empty.
-import { linesOf } from '@/areas/warranty/lines'
+import { linesOf } from '@/areas/crm/lines'
 
 export interface CrmShippingPlan {
   shippingZid: string

@@ -1,5 +1,5 @@
 // The repair requests of the mines.
-import { day, linesOf, meaning, unit, yesNo, type Line } from './lines'
+import { day, linesOf, meaning, unit, yesNo, type Line } from '@/areas/crm/lines'
 import type { RepairTrans } from './sheets'
 
 /** Reported, taken on, …, refused: the CRM's dictionary "WarrantyType" names the states. */

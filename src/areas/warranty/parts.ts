@@ -1,6 +1,6 @@
 // The lists of parts of a feedback sheet, a batch each, and what four screens make of them.
+import { dayAndTime } from '@/areas/crm/lines'
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
-import { dayAndTime } from './lines'
 import type { RepairTrans } from './sheets'
 
 export interface SparePart {

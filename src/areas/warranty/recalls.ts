@@ -1,4 +1,4 @@
-import { day, linesOf, meaning } from './lines'
+import { day, linesOf, meaning } from '@/areas/crm/lines'
 
 /** A list of parts together with what is known of its sheet and its request. */
 export interface RecallRow {

@@ -1,6 +1,6 @@
 // The sheets on which engineers report what is wrong at a mine, and what should be done.
+import { linesOf, meaning, yesNo } from '@/areas/crm/lines'
 import { crmUtil } from '@/areas/crm/util'
-import { linesOf, meaning, yesNo } from './lines'
 
 export interface RepairTrans {
   id: string

@@ -1,6 +1,6 @@
 // How records of the CRM are shown, as data: a label, a field, and how its value is worded.
-import { crmUtil } from '@/areas/crm/util'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
+import { crmUtil } from './util'
 
 type Word = (value: any) => unknown
 export type Line<Row> = readonly [label: string, field: keyof Row & string, word?: Word]
