@@ -181,6 +181,39 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   expect(written(house, 'modifyBatchCrmAsRepairTrans')).toMatchObject({ repairTransStatus: '77', problemType: '' })
 })
 
+test('a sheet that was deleted is gone from the pages below', async ({ house, page }) => {
+  await enter(house, page, '100141', '异常反馈')
+  await tab(page, '已反馈').click()
+  await cards(page).first().click()
+  await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  const remove = `${business}delLogicBatchCrmAsRepairTrans` as const
+  for (const [fault, answer] of [
+    [{ reply: { code: '000001', message: '反馈单已锁定' }, times: 1 }, '反馈单已锁定'],
+    [{ lose: true, times: 1 }, /^请求失败/],
+    [{}, '删除成功'],
+  ] as const) {
+    house.fault(remove, fault)
+    await tap(page, '删除反馈单')
+    await asked(page).getByRole('button', { name: '确定' }).click()
+    await expect(said(page)).toHaveText(answer)
+  }
+  await expect(section(page, '情况反馈')).toContainText('暂无数据')
+  await page.goBack()
+  await expect(section(page, '情况反馈')).toContainText('暂无数据')
+
+  // Deleted from its form, its page lies below.
+  await page.goBack()
+  await cards(page).nth(1).click()
+  await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  await tap(page, '编辑基本信息')
+  await tap(page, '删除')
+  await asked(page).getByRole('button', { name: '确定' }).click()
+  await expect(section(page, '情况反馈')).toContainText('暂无数据')
+  await page.goBack()
+  await expect(said(page)).toHaveText('反馈单已删除')
+  await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
+})
+
 test('a batch of parts goes back to the factory', async ({ house, page, phoneOf }) => {
   const other = await phoneOf('100131')
   await house.enterCrm(other)

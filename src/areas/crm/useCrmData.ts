@@ -49,6 +49,9 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
   return part
 }
 
+/** Of a long list only its beginning is shown; whoever looks for another row types more. */
+const MOST_FOUND = 100
+
 /** Makes a form's row a search among the rows of such a part. */
 export const searchIn = <Row>(part: CrmData<Row[]>, titleOf: (row: Row) => string, noteOf?: (row: Row) => unknown) => ({
   as: 'search' as const,
@@ -56,5 +59,7 @@ export const searchIn = <Row>(part: CrmData<Row[]>, titleOf: (row: Row) => strin
   titleOf,
   noteOf,
   find: async (text: string) =>
-    (await part.settled()) || (await part.again()) ? part.data!.filter(row => titleOf(row).includes(text)) : undefined,
+    (await part.settled()) || (await part.again())
+      ? part.data!.filter(row => titleOf(row).includes(text)).slice(0, MOST_FOUND)
+      : undefined,
 })
