@@ -243,6 +243,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '新增清单明细')
   for (const [label, text] of [
     ['名称', '立柱'],
+    ['规格', 'Φ320'],
     ['数量', '2'],
     ['同意返厂数量', '2'],
     ['本批返厂数量', '1'],
@@ -260,7 +261,16 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
     batchId: 'BX26-0789-1',
     state: '1',
     returnDate: expect.stringMatching(/^2027-03-05 \d\d:\d\d:\d\d$/),
-    crmAsRepairItemAdds: [{ materielName: '立柱', materielQty: '2', confirmQty: '2', batchQty: '1', confirmFlag: '0' }],
+    crmAsRepairItemAdds: [
+      {
+        materielName: '立柱',
+        specifications: 'Φ320',
+        materielQty: '2',
+        confirmQty: '2',
+        batchQty: '1',
+        confirmFlag: '0',
+      },
+    ],
   })
   await tap(page, '编辑清单列表')
   await expect(said(page)).toHaveText('已提交，不可维护')

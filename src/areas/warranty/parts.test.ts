@@ -45,7 +45,11 @@ test('only where parts go back it is said whether they may', () => {
     confirmFlag: '1',
     batchQty: '2',
   }
-  expect(partRow(part, modeOf('repairDetail'))).toEqual({ title: '立柱', note: '图号：未填写', right: '3' })
+  expect(partRow(part, modeOf('repairDetail'))).toEqual({
+    title: '立柱',
+    note: '图号：未填写，规格：未填写',
+    right: '3',
+  })
   expect(partRow(part, modeOf('repairDealDetail')).title).toBe('立柱')
   expect(partRow(part, modeOf('recallDetail'))).toMatchObject({
     title: '✅ 立柱',
