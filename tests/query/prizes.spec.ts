@@ -32,6 +32,10 @@ test('medals become prizes: not too many, after a question, and once when the an
   await expect(said(page)).toHaveText('您已取消')
   expect(house.calls('JPDH_updateMedal')).toHaveLength(0)
 
+  house.fault('JPDH_updateMedal', { refuse: '奖品已兑完', times: 1 })
+  await button(page, '兑换').click()
+  await answer(page, '你确定')
+  await expect(said(page)).toHaveText('奖品已兑完')
   house.fault('JPDH_updateMedal', { lose: true, times: 1 })
   await button(page, '兑换').click()
   await answer(page, '你确定')
@@ -41,7 +45,7 @@ test('medals become prizes: not too many, after a question, and once when the an
   await button(page, '兑换').click()
   await answer(page, '你确定')
   await answer(page, '奖章兑换成功')
-  expect(house.calls('JPDH_updateMedal')).toHaveLength(1)
+  expect(house.calls('JPDH_updateMedal')).toHaveLength(2)
   expect(sent(house, 'JPDH_updateMedal')).toMatchObject({
     empNo: '100104',
     deptNo: '10005',

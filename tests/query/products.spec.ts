@@ -29,7 +29,7 @@ test("a product's weight is corrected, not emptied", async ({ house, page }) => 
   await weight.fill('28712.7')
   await weight.press('Enter')
   await expect(said(page)).toHaveText('更新失败')
-  await button(page, '保存').click()
+  await button(page, '保存').dblclick()
   await expect(said(page)).toHaveText('保存成功')
   await expect(weight).toHaveValue('28712.7')
   expect(house.calls('prodWeight_update').map(({ data }) => data)).toEqual([{ id: 11, realWeight: 28712 }])

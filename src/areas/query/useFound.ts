@@ -7,6 +7,8 @@ export function useFound<Row, Reply>({ load, rows }: Pick<PagedListOptions<Row, 
   const list = usePagedList<Row, Reply>({ load, rows, end: 'first page', wait: true })
   async function search() {
     await list.restart()
+    // Something else is being looked for meanwhile.
+    if (list.busy) return false
     if (!list.failed && !list.rows.length) say('没有数据')
     return !list.failed
   }
