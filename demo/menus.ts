@@ -2,13 +2,14 @@ import { approve } from '../src/common/btnConfig/approve'
 import { query } from '../src/common/btnConfig/query'
 import { safety } from '../src/common/btnConfig/safety'
 import { service } from '../src/common/btnConfig/service'
+import type { ButtonRow } from '../src/common/btnConfig/types'
 import { ok, refuse, type Call, type Demo } from './kit'
 import { approveGroups, names, queryGroups, serviceGroups } from './menuTrees'
 
 const trees = { APPSP: approveGroups, APPCX: queryGroups, APPYW: serviceGroups }
 const companyOf: Record<string, string> = { '': '100', YYDK: '105', GXGS: '125' }
 
-const titles: Record<string, Record<string, { title: string }>> = {
+const titles: Record<string, Record<string, ButtonRow>> = {
   APPSP: approve,
   APPCX: query,
   APPYW: { ...service, ...safety },
@@ -17,6 +18,12 @@ const titles: Record<string, Record<string, { title: string }>> = {
 function nameOf(tab: string, code: string) {
   const known = titles[tab][code] ? code : code.replace(/UX$/, '')
   return names[known] ?? titles[tab][known].title
+}
+
+/** Administrators don't offer what the business tab has no way for. */
+function leads(tab: string, code: string) {
+  const { to, outside, run }: ButtonRow = titles[tab][code] ?? titles[tab][code.replace(/UX$/, '')]
+  return tab !== 'APPYW' || to || outside || (run && run !== 'nowhere')
 }
 
 // The fields in which the ERP server sends the business tab's counts, and the buttons they belong to.
@@ -63,8 +70,10 @@ export default function menus(demo: Demo) {
         menuName,
         buttoninfo: buttons
           .split(' ')
+          .filter(code => leads(tab, code))
           .map((butCode, at) => ({ id: `${menuCode}-${at + 1}`, butCode, butName: nameOf(tab, butCode) })),
       }))
+      .filter(({ buttoninfo }) => buttoninfo.length)
     return ok.beans([{ menuCode: data.menuCode, children }])
   })
 
