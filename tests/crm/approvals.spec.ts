@@ -105,6 +105,12 @@ test('an application for parts is named by its construction number and departmen
   await expect(said(page)).toHaveText('审批通过')
   expect(written(house, 'approvalCrmAsSupplement')).toMatchObject({ orderId: 'SG26007', parm1: 'SC', nodeId: 'N303' })
   await expect(cards(page)).toHaveCount(3)
+
+  // Whether it was decided already is for the server to say.
+  await tab(page, '已审批').click()
+  await cards(page).first().click()
+  await tap(page, '审批不通过')
+  await expect(said(page)).toHaveText('审批失败：该任务已审批')
 })
 
 test('a binding that is refused leaves the tab from which it came', async ({ house, page }) => {
@@ -145,6 +151,14 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   })
   await tab(page, '未通过').click()
   await expect(cards(page).filter({ hasText: phone })).toHaveCount(1)
+
+  // The page that decided lies below, and can change its mind.
+  await page.goBack()
+  await expect(line(page, '状态')).toHaveText('未通过')
+  await tap(page, '通过')
+  await expect(tab(page, '未通过')).toHaveAttribute('aria-selected', 'true')
+  await expect(cards(page).first()).toBeVisible()
+  await expect(cards(page).filter({ hasText: phone })).toHaveCount(0)
 })
 
 test('a risk assessment is read with its approver and its indicators in three groups', async ({ house, page }) => {

@@ -108,6 +108,14 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   expect(written(house, 'delLogicBatchCrmAsWorkfield')).toEqual({ workfieldId: changed.workfieldId })
   await isAt(page, minePage)
   await expect(faces).toHaveCount(2)
+
+  // One whose service archive isn't among the mine's needs another.
+  const workFieldInfo = { ...changed, asServiceId: 'S999' }
+  await house.open(page, '/pages/crm/business/servDoc/workFieldAdd', { addType: 1, workFieldInfo })
+  await expect(async () => {
+    await tap(page, '确定')
+    await expect(said(page)).toHaveText('请选择服务档案', { timeout: 1000 })
+  }).toPass()
 })
 
 test('corrected dates of a device leave all else as it was', async ({ house, page }) => {
