@@ -7,6 +7,7 @@ import {
   daysAgo,
   file,
   now,
+  ofServer,
   ok,
   paged,
   refuse,
@@ -29,6 +30,7 @@ interface Item {
   /** Who has still to decide, the next one first. */
   waiting: string[]
   by: string
+  decided?: Submission['decided']
 }
 
 // Who decides first and who after them, by company.
@@ -41,15 +43,18 @@ const chains: Record<string, [first: string, second: string]> = {
 /** Those with whom things wait at the start. */
 export const approvers = ['100001', '100002', ...Object.values(chains).map(([first]) => first)]
 
-/** The ERP's approvals: every decision moves an item on to the next person, or ends it. */
-export default function approvals(demo: Demo) {
-  const name = (employeeNo: string) => demo.person(employeeNo)?.name ?? ''
+/** Something that another area sends in; it hears of each decision. */
+interface Submission extends Subject {
+  bill: string
+  by: string
+  decided(passed: boolean, isLast: boolean): void
+}
 
-  function makeItem(subject: Subject, number: number, approver: Person, second: string, by: Person): Item {
+const waitingRoom = (demo: Demo) => {
+  function makeItem(subject: Subject, number: number, by: Person, waiting: string[], bill?: string): Item {
     const { code, text, amount, left } = subject
     const deadline = left === undefined ? undefined : daysAgo(-left)
-    const bill = `${code}${String(27000 + number)}`
-    const date = daysAgo(number % 9)
+    const date = daysAgo(bill ? 0 : number % 9)
     const title = approve[code]?.title ?? text.split('：')[0]
     const header: ApprovalHeader = {
       PROCESS_TITLE: title,
@@ -58,7 +63,7 @@ export default function approvals(demo: Demo) {
       EMP_NAME: by.name,
       PROCESS_DATE: date,
       AID: String(number),
-      BILL: bill,
+      BILL: bill ?? `${code}${String(27000 + number)}`,
       AMOUNT: amount,
       DEADLINE: deadline,
       REMARK: `${text}。\n请领导审批。`,
@@ -75,7 +80,7 @@ export default function approvals(demo: Demo) {
         PROCESS_DETAIL: header.PROCESS_DETAIL!,
         EMP_NAME: by.name,
         PROCESS_DATE: date,
-        BILL_NO: bill,
+        BILL_NO: String(header.BILL),
         LINE_NO: '1',
         LEVEL_NO: code === 'SBDB' && number % 2 ? '30' : '10',
         WAGE_EMPNO: by.deptNo,
@@ -95,15 +100,21 @@ export default function approvals(demo: Demo) {
       trail: [
         {
           by: by.employeeNo,
-          step: { EMP_NAME: by.name, AUDIT_ID: 'Y', AUDIT_NOTE: '提交申请', AUDIT_DATE: date + ' 08:30:00' },
+          step: {
+            EMP_NAME: by.name,
+            AUDIT_ID: 'Y',
+            AUDIT_NOTE: '提交申请',
+            AUDIT_DATE: bill ? now() : date + ' 08:30:00',
+          },
         },
       ],
-      waiting: [approver.employeeNo, second],
+      waiting,
     }
   }
 
+  const chainOf = (company: string) => chains[company] ?? chains['100']
   const items = byCompany(company => {
-    const [first, second] = chains[company] ?? chains['100']
+    const [first, second] = chainOf(company)
     const clerk = demo.person('100002')!
     const others = demo.people.filter(one => one.company === company && ![first, second].includes(one.employeeNo))
     let number = 0
@@ -116,10 +127,37 @@ export default function approvals(demo: Demo) {
           employeeNo === first && at % 5 === 0
             ? clerk
             : others.filter(one => one !== approver)[at % (others.length - 1)]
-        return makeItem(subject, ++number, approver, second, by)
+        return makeItem(subject, ++number, by, [employeeNo, second])
       })
     })
   })
+
+  function tell({ waiting: [next], header }: Item) {
+    if (next)
+      demo.notify(next, { title: '待审批：' + header.PROCESS_TITLE, messageContent: String(header.PROCESS_DETAIL) })
+  }
+
+  /** Sends something in, or changes what nobody has decided on yet. */
+  function submit(call: Call, { bill, by, decided, ...subject }: Submission) {
+    const all = items(call)
+    const known = all.find(({ row, trail, waiting }) => row.BILL_NO === bill && waiting.length && trail.length === 1)
+    const waiting = chainOf(call.company.companyCode).filter(employeeNo => employeeNo !== by)
+    const number = Number(known?.row.AID ?? all.length + 1)
+    const item = { ...makeItem(subject, number, demo.person(by)!, waiting, bill), decided }
+    if (known) Object.assign(known, item)
+    else {
+      all.unshift(item)
+      tell(item)
+    }
+  }
+  return { items, submit, tell }
+}
+export const approvalsOf = ofServer(waitingRoom)
+
+/** The ERP's approvals: every decision moves an item on to the next person, or ends it. */
+export default function approvals(demo: Demo) {
+  const { items, tell } = approvalsOf(demo)
+  const name = (employeeNo: string) => demo.person(employeeNo)?.name ?? ''
 
   const find = (call: Call) =>
     items(call).find(({ row, code }) =>
@@ -205,12 +243,8 @@ export default function approvals(demo: Demo) {
     const step = { EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: now() }
     item.trail.push({ by: empNo, step })
     item.waiting = auditId === 'Y' ? item.waiting.slice(1) : []
-    const [next] = item.waiting
-    if (next)
-      demo.notify(next, {
-        title: '待审批：' + item.header.PROCESS_TITLE,
-        messageContent: String(item.header.PROCESS_DETAIL),
-      })
+    item.decided?.(auditId === 'Y', !item.waiting.length)
+    tell(item)
     return ok({ returnMessage: auditId === 'Y' ? '审批成功' : auditId === 'R' ? '已退回' : '已驳回' })
   }
   demo.on('updateAuditType', call => decide(call, ['Y']))

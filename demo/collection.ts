@@ -1,4 +1,4 @@
-import type { Call } from './kit'
+import type { Call, Demo } from './kit'
 
 /**
  * The part of a list that a call asks for, in whichever of the four ways it does: `pageNumber` and `limit` (ERP),
@@ -90,5 +90,14 @@ export function byCompany<State>(make: (company: string) => State): (call: Call)
     const code = call.company.companyCode || '100'
     if (!states.has(code)) states.set(code, make(code))
     return states.get(code)!
+  }
+}
+
+/** What several areas share of a server's data is made once for it. */
+export function ofServer<State>(make: (demo: Demo) => State): (demo: Demo) => State {
+  const kept = new WeakMap<Demo, State>()
+  return demo => {
+    if (!kept.has(demo)) kept.set(demo, make(demo))
+    return kept.get(demo)!
   }
 }

@@ -1,5 +1,6 @@
 import { leaveTypes, mayChange, type LeaveFile, type LeaveRecord } from '../src/areas/leave/records'
 import { byCompany, collection, daysAgo, file, ok, pageOf, refuse, status, unitName, type Call, type Demo } from './kit'
+import { approvalsOf } from './approvals'
 import { png } from './png'
 
 const HALF_DAY = 12 * 60 * 60 * 1000
@@ -19,8 +20,9 @@ const earlier: Seed[] = [
   ...Array.from({ length: 11 }, (_, at): Seed => [[10, 13, 12][at % 3], 45 + 20 * at, 1, '工作安排', 'Y', 3]),
 ]
 
-/** Requests for leave. Whoever approves them does so elsewhere. */
+/** Requests for leave, which go to the approval centre. */
 export default function leave(demo: Demo) {
+  const approvals = approvalsOf(demo)
   const leaves = byCompany(() =>
     collection<LeaveRecord>(
       earlier.map(([type1, ago, total, remark, state, auditCount], at) => ({
@@ -80,18 +82,28 @@ export default function leave(demo: Demo) {
   }
   const kept = ({ billNo, applicant, deptNo, type1, startTime, endTime, total, remark }: Record<string, any>) =>
     ({ billNo, applicant, deptNo, type1, startTime, endTime, total, remark, status: 'N', auditCount: 0 }) as LeaveRecord
+  function submit(call: Call) {
+    const leave = leaves(call).save(kept(call.data))
+    const { billNo: bill, applicant: by, type1, total, remark } = leave
+    const text = `请假：${demo.person(by)!.name}，${leaveTypes[Number(type1)].name}${total}天，${remark}`
+    approvals.submit(call, {
+      ...{ code: 'BAPU_LEAVE', bill, by, text },
+      decided(passed, isLast) {
+        leave.auditCount = Number(leave.auditCount) + 1
+        if (!passed) leave.status = 'F'
+        else if (isLast) leave.status = 'Y'
+      },
+    })
+    return ok()
+  }
   demo.on('insertbapuLeave', call => {
     const wrong = leaves(call).find(call.data.billNo) ? '该单据号已提交' : fault(call)
-    if (wrong) return refuse(wrong)
-    leaves(call).save(kept(call.data))
-    return ok()
+    return wrong ? refuse(wrong) : submit(call)
   })
   demo.on('updatebapuLeave', call => {
     const known = leaves(call).find(call.data.billNo)
     const wrong = known && mayChange(known) ? fault(call) : '该请假单已审批，不能修改'
-    if (wrong) return refuse(wrong)
-    leaves(call).save(kept(call.data))
-    return ok()
+    return wrong ? refuse(wrong) : submit(call)
   })
 
   demo.route(`POST ${demo.settings.leaveAnnexUrl}qj/sendErpAnnex`, ({ data, files: [photo] }) => {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { collection, crmFault, crmOk, file, status, type Collection, type Demo } from '../kit'
+import { collection, crmFault, crmOk, file, ofServer, status, type Demo } from '../kit'
 
 interface Annex {
   filePath: string
@@ -12,11 +12,7 @@ interface Annex {
   bytes: Uint8Array
 }
 
-const kept = new WeakMap<Demo, Collection<Annex>>()
-export function annexesOf(demo: Demo) {
-  if (!kept.has(demo)) kept.set(demo, collection<Annex>([], 'filePath'))
-  return kept.get(demo)!
-}
+export const annexesOf = ofServer(() => collection<Annex>([], 'filePath'))
 
 /** A record that is saved with a reserved id takes over the files that were sent before. */
 export function adoptAnnexes(demo: Demo, reserveId: unknown, owner: string) {

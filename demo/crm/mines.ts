@@ -1,9 +1,9 @@
 // The mines that use the group's supports, as the after-sales service knows them: under which contracts they are served, what
 // was delivered to them, and the faces that they work.
 import { erpCustomers } from '../afterSales/customers'
-import { collection, crmFault, crmOk, daysAgo, type Collection, type Demo } from '../kit'
+import { collection, crmFault, crmOk, daysAgo, ofServer, type Collection, type Demo } from '../kit'
 import { contracts, customers as trade } from '../trade'
-import { answerList, answerWrites, crmCompany, holds, ofServer, recordsOf, type CrmRow } from './records'
+import { answerList, answerWrites, crmCompany, holds, recordsOf, type CrmRow } from './records'
 
 /** The after-sales areas: two large ones, each with its own. */
 export const areas: CrmRow[] = [

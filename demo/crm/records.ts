@@ -1,5 +1,16 @@
 // What the demo CRM keeps, the same for all its areas. The company is the login's, whatever a call names.
-import { collection, crmFault, crmOk, daysAgo, now, paged, type Call, type Collection, type Demo } from '../kit'
+import {
+  collection,
+  crmFault,
+  crmOk,
+  daysAgo,
+  now,
+  ofServer,
+  paged,
+  type Call,
+  type Collection,
+  type Demo,
+} from '../kit'
 import { customers } from '../trade'
 
 /** A record as the CRM holds it: fields that nobody filled are null. */
@@ -136,15 +147,6 @@ function makeRecords() {
     customers: known,
     linkmen: collection(makeLinkmen(known.rows), 'crmLinkmanId'),
     projects: collection(makeProjects(known.rows), 'crmProjectId'),
-  }
-}
-
-/** What several areas share of a server's data is made once for it. */
-export function ofServer<State>(make: (demo: Demo) => State): (demo: Demo) => State {
-  const kept = new WeakMap<Demo, State>()
-  return demo => {
-    if (!kept.has(demo)) kept.set(demo, make(demo))
-    return kept.get(demo)!
   }
 }
 

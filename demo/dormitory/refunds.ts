@@ -1,11 +1,20 @@
 // Deposits, and those that are on their way back to a bank card.
 import type { CashDepositRecord, ErpDepositInfo, RefundRecord } from '../../src/areas/dormitory/refunds'
+import { approvalsOf } from '../approvals'
 import { byCompany, collection, daysAgo, ok, refuse, unitName, type Call, type Demo } from '../kit'
 
 export const idOf = (employeeNo: string) => `1401051990${employeeNo}27`.padEnd(18, '1').slice(0, 18)
 export const cardOf = (employeeNo: string) => `6222020502${employeeNo}336`
 
+/** The approval that each kind of refund needs. */
+const processes: Record<string, [code: string, name: string]> = {
+  1: ['CHECK_OUT', '宿舍押金退款'],
+  3: ['DOOR_CARUNINOUT', '车辆出入卡退款'],
+  4: ['CHECK_OUT2', '宿舍押金退款'],
+}
+
 export function refunds(demo: Demo) {
+  const approvals = approvalsOf(demo)
   const filed = byCompany(() => collection<RefundRecord & { id: string }>([], 'id'))
   const isFiled = (call: Call, paymentId: string) => filed(call).rows.some(refund => refund.paymentId === paymentId)
 
@@ -58,7 +67,23 @@ export function refunds(demo: Demo) {
   const file = (call: Call) => {
     const refund = call.data as RefundRecord
     if (isFiled(call, refund.paymentId!)) return refuse('该押金已申请退款')
-    filed(call).save(refund)
+    const { id } = filed(call).save(refund)
+    const { userCode: by = '', userName, refundAmount: amount, refundType, refundReason } = refund
+    const [code, name] = processes[refundType] ?? []
+    if (code)
+      approvals.submit(call, {
+        ...{
+          code,
+          by,
+          amount,
+          bill: `TK${id}`,
+          text: [`${name}：${userName}`, refundReason].filter(Boolean).join('，'),
+        },
+        // What was refused can be asked for again.
+        decided(passed) {
+          if (!passed) filed(call).remove(id)
+        },
+      })
     return ok({ returnMessage: '退款申请已提交，请等待审批' })
   }
   demo.on('insertBapuAppRefundHistory', file)

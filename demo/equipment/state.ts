@@ -1,6 +1,6 @@
 // The machines of a company, the people who keep them running, and what happens to them. All areas that deal with machines
 // share it: `const equipment = equipmentOf(demo)`, then `equipment(call).orders`.
-import { byCompany, collection, now, unitName, worksIn, type Call, type Demo, type Person } from '../kit'
+import { byCompany, collection, now, ofServer, unitName, worksIn, type Demo, type Person } from '../kit'
 import { allMachines, workDescOf, type Machine } from './machines'
 import { pastChecks, pastExceptions, pastMessages, pastOrders } from './past'
 
@@ -94,15 +94,7 @@ const roles: Record<string, string> = { 维修主任: 'wxzr', 维修工: 'mainta
 
 export type Equipment = ReturnType<typeof makeEquipment>
 
-const states = new WeakMap<Demo, (call: Call) => Equipment>()
-export function equipmentOf(demo: Demo) {
-  if (!states.has(demo))
-    states.set(
-      demo,
-      byCompany(code => makeEquipment(demo, code)),
-    )
-  return states.get(demo)!
-}
+export const equipmentOf = ofServer(demo => byCompany(code => makeEquipment(demo, code)))
 
 function makeEquipment(demo: Demo, company: string) {
   // The group's own database has everybody's machines.

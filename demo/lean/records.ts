@@ -1,6 +1,6 @@
 // The improvements of the lean work: proposals, filed topics and the reports on them, each with its members.
 import { approvers } from '../approvals'
-import { collection, daysAgo, unitName, type Demo, type Person } from '../kit'
+import { collection, daysAgo, ofServer, unitName, type Demo, type Person } from '../kit'
 
 export type LeanState = '0' | '1' | '2' | '3'
 export const stateNames: Record<LeanState, string> = { 0: '审批中', 1: '已通过', 2: '草稿', 3: '已驳回' }
@@ -214,10 +214,5 @@ function makeLean(demo: Demo) {
   }
 }
 
-const kept = new WeakMap<Demo, ReturnType<typeof makeLean>>()
-
 /** What the lean work has, for all who ask about it. */
-export function leanOf(demo: Demo) {
-  if (!kept.has(demo)) kept.set(demo, makeLean(demo))
-  return kept.get(demo)!
-}
+export const leanOf = ofServer(makeLean)

@@ -102,7 +102,11 @@ test('leave is asked for with its papers, and only when its days are known', asy
   expect(house.calls('insertbapuLeave')).toHaveLength(2)
 })
 
-test('a rejected leave opens whole and is sent again; a decided one stays closed', async ({ house, page }) => {
+test('a rejected leave opens whole, is sent again and approved by two; a decided one stays closed', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
   await house.login(page)
   await house.open(page, list)
   await card(page, '病假 1.5天').click()
@@ -119,4 +123,21 @@ test('a rejected leave opens whole and is sent again; a decided one stays closed
     type1: '0',
     remark: 'A&B 100%#1',
   })
+
+  for (const [approver, count, state] of [
+    ['100105', '2', '审批中'],
+    ['100106', '1', '通过'],
+  ]) {
+    const other = await phoneOf(approver)
+    await house.tab(other, '审批').click()
+    const leaves = top(other).getByRole('button', { name: '员工请假单审批' })
+    await expect(leaves).toContainText(count)
+    await leaves.click()
+    await card(other, '张伟，事假1天，A&B 100%#1').click()
+    await press(other, '同意')
+    await expect(said(other)).toHaveText('审批成功')
+    await page.goBack()
+    await house.open(page, list)
+    await expect(card(page, '事假 1天')).toContainText(state)
+  }
 })

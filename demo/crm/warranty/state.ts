@@ -1,8 +1,8 @@
 // The mines' repair requests and what became of them: the sheets that engineers write about them, the lists of parts that go
 // back or are made anew, and the stages in which departments handle a sheet.
-import { collection, daysAgo, now, type Collection, type Demo } from '../../kit'
+import { collection, daysAgo, now, ofServer, type Collection, type Demo } from '../../kit'
 import { minesOf } from '../mines'
-import { crmCompany, ofServer, type CrmRow } from '../records'
+import { crmCompany, type CrmRow } from '../records'
 import { departmentName, engineers } from './staff'
 
 /** The newest first: how many there are, how far they have come, and with which engineer. */
