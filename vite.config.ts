@@ -4,8 +4,10 @@ import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import vue from '@vitejs/plugin-vue'
-import type { Plugin } from 'vite'
+import { createServer, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { createSSRApp } from 'vue'
+import { renderToString } from 'vue/server-renderer'
 
 /** Compresses once at build, as well as possible, what the server would otherwise compress at every request. */
 function precompress(): Plugin {
@@ -59,6 +61,57 @@ function pdfData(): Plugin {
   }
 }
 
+const alias = { '@': fileURLToPath(new URL('./src', import.meta.url)) }
+
+/** The login page stands in index.html, so that a slow phone shows it before the script runs; until then it is locked. */
+function drawnLogin(): Plugin {
+  return {
+    name: 'drawn-login',
+    apply: 'build',
+    transformIndexHtml: {
+      order: 'pre',
+      async handler(html) {
+        const drawer = await createServer({
+          configFile: false,
+          logLevel: 'error',
+          appType: 'custom',
+          server: { middlewareMode: true, watch: null, ws: false },
+          optimizeDeps: { noDiscovery: true },
+          plugins: [vue()],
+          resolve: { alias },
+        })
+        try {
+          const { start } = await drawer.ssrLoadModule('/src/start.ts')
+          const page = await renderToString(start(createSSRApp))
+          const locked = page
+            .replace('class="page"', 'class="page page--top"')
+            .replace(/<(input|select)/g, '<$1 disabled')
+            .replace(/<!--.*?-->/g, '')
+          return html.replace('<div id="app">', found => found + locked)
+        } finally {
+          await drawer.close()
+        }
+      },
+    },
+  }
+}
+
+/** The first style stands in the page as well, which is painted then before anything else has come. */
+function styleInPage(): Plugin {
+  return {
+    name: 'style-in-page',
+    apply: 'build',
+    transformIndexHtml: {
+      order: 'post',
+      handler: (html, { bundle }) =>
+        html.replace(/\s*(<link rel="stylesheet"[^>]*href="\/([^"]+)">)([^]*)(?=\s*<\/body>)/, (_, link, file, rest) => {
+          const style = bundle![file]
+          return `<style>${style.type === 'asset' ? style.source : ''}</style>${rest}${link}`
+        }),
+    },
+  }
+}
+
 interface Modules {
   getModuleInfo(id: string): { importers: string[]; dynamicImporters: string[]; isEntry: boolean } | null
 }
@@ -78,8 +131,8 @@ const shared = (folder: RegExp) => (id: string, modules: Modules) =>
   (!modules.getModuleInfo(id.split('?')[0])?.dynamicImporters.length && folder.exec(id)?.[1]) || null
 
 export default defineConfig({
-  plugins: [vue(), ownFontsOnly(), pdfData(), precompress()],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  plugins: [vue(), drawnLogin(), styleInPage(), ownFontsOnly(), pdfData(), precompress()],
+  resolve: { alias },
   build: {
     target: 'es2022',
     modulePreload: { polyfill: false },

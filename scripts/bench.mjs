@@ -17,6 +17,9 @@ const newPage = async () => {
   return { page, cdp: await context.newCDPSession(page) }
 }
 
+/** The drawn login page of index.html is locked: it can be read, not used. */
+const loginButton = page => page.locator('.page:not([inert])').getByRole('button', { name: '登 录' })
+
 function report(name, value, unit, limit) {
   const verdict = value <= limit ? 'ok' : 'OVER THE LIMIT'
   console.log(`${name.padEnd(58)} ${value.toFixed(1).padStart(8)} ${unit}   at most ${limit}   ${verdict}`)
@@ -36,7 +39,7 @@ async function firstScreen() {
     if (needed.has(requestId)) bytes += encodedDataLength
   })
   await page.goto(app.url, { waitUntil: 'commit' })
-  await page.getByRole('button', { name: '登 录' }).waitFor()
+  await loginButton(page).waitFor()
   shown = true
   await page.waitForLoadState('networkidle')
   await page.context().close()
@@ -96,7 +99,7 @@ async function openings() {
   for (let start = 0; start < 5; start++) {
     const { page, cdp } = await newPage()
     await page.goto(app.url)
-    await page.getByRole('button', { name: '登 录' }).waitFor()
+    await loginButton(page).waitFor()
     await page.waitForLoadState('networkidle')
     await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     firstTimes.push(await page.evaluate(tap, way))
@@ -112,7 +115,7 @@ async function openings() {
 async function memory() {
   const { page, cdp } = await newPage()
   await page.goto(app.url)
-  await page.getByRole('button', { name: '登 录' }).waitFor()
+  await loginButton(page).waitFor()
   await cdp.send('Performance.enable')
   const openAndClose = async times => {
     for (let round = 0; round < times; round++) {
@@ -186,7 +189,7 @@ async function longTable() {
   await page.getByPlaceholder('请输入您的员工号').fill('100001')
   await page.getByPlaceholder('请输入您的密码').fill('demo1234')
   await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '登 录' }).click()
+  await loginButton(page).click()
   await page.getByRole('navigation').getByRole('button', { name: '查询' }).click()
   await page.getByRole('button', { name: '销售明细帐查询' }).waitFor()
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })

@@ -3,23 +3,14 @@ import { storageLoaded } from '@/platform/storage'
 import { createApp } from 'vue'
 import '@/style/tokens.css'
 import '@/style/base.css'
-import login from '@/pages/user/login.vue'
 import { getApp } from '@/App'
-import { installServices } from '@/common/services'
-import { installControls } from '@/components/everywhere'
 import { mirrorHistory } from '@/platform/pages/history'
-import pageHost from '@/platform/pages/pageHost.vue'
-import { firstScreens, loadCatalogue } from '@/platform/pages/screens'
-import { reLaunch } from '@/platform/pages/stack'
+import { loadCatalogue } from '@/platform/pages/screens'
 import { watchRenewal } from '@/platform/renewal'
+import { start } from '@/start'
 
-firstScreens['pages/user/login'] = login
-
-const app = createApp(pageHost)
-installServices(app)
-installControls(app)
+const app = start(createApp)
 storageLoaded.then(getApp().checkLogin)
-reLaunch('/pages/user/login')
 app.mount('#app')
 mirrorHistory()
 watchRenewal()

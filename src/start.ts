@@ -1,0 +1,17 @@
+import type { App, Component } from 'vue'
+import login from '@/pages/user/login.vue'
+import { installServices } from '@/common/services'
+import { installControls } from '@/components/everywhere'
+import pageHost from '@/platform/pages/pageHost.vue'
+import { firstScreens } from '@/platform/pages/screens'
+import { reLaunch } from '@/platform/pages/stack'
+
+/** The app at its login page. The build draws it as well, into index.html: there it can be read before this script runs. */
+export function start(create: (root: Component) => App) {
+  firstScreens['pages/user/login'] = login
+  const app = create(pageHost)
+  installServices(app)
+  installControls(app)
+  reLaunch('/pages/user/login')
+  return app
+}
