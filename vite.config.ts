@@ -104,10 +104,13 @@ function styleInPage(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler: (html, { bundle }) =>
-        html.replace(/\s*(<link rel="stylesheet"[^>]*href="\/([^"]+)">)([^]*)(?=\s*<\/body>)/, (_, link, file, rest) => {
-          const style = bundle![file]
-          return `<style>${style.type === 'asset' ? style.source : ''}</style>${rest}${link}`
-        }),
+        html.replace(
+          /\s*(<link rel="stylesheet"[^>]*href="\/([^"]+)">)([^]*)(?=\s*<\/body>)/,
+          (_, link, file, rest) => {
+            const style = bundle![file]
+            return `<style>${style.type === 'asset' ? style.source : ''}</style>${rest}${link}`
+          },
+        ),
     },
   }
 }

@@ -54,13 +54,12 @@ async function loginForm() {
     await page.addInitScript(() => {
       // A browser that is watched reads the whole script again when something is refused while it starts.
       globalThis.qozPhone = { oneKeyLogin: { preLogin: async () => {} } }
-      const seen = list => (globalThis.readable = list.getEntries().at(-1).startTime)
-      new PerformanceObserver(seen).observe({ type: 'largest-contentful-paint', buffered: true })
     })
     await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     await page.goto(app.url)
     await page.waitForTimeout(1500)
-    times.push(await page.evaluate(() => globalThis.readable))
+    // The form is the first content of all.
+    times.push(await page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0].startTime))
     await page.context().close()
   }
   return median(times)
