@@ -10,13 +10,16 @@ export const took = {
   returnCode: (reply: ErpReply, code = '0') => reply.returnCode === code,
   /** An EHS or training envelope that says success. */
   code: (reply: EhsReply) => reply._state === 1 && reply.code === 0,
-  /** An EHS endpoint that has no word for success: all but a refusal. */
-  unrefused: (reply: EhsReply) => reply._state === 1 && !Number(reply.code ?? 0),
+  /** An endpoint that has no word for success: all but a refusal. */
+  unrefused: ({ _state, code, returnCode }: EhsReply & ErpReply) =>
+    _state === 1 && Number(code ?? returnCode ?? 0) === 0,
   aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
 }
 
 /** The rows of a good reply; none for a failed one. */
 export const erpBeans = <Row>(reply: ErpReply<Row>) => (took.erp(reply) ? (reply.beans ?? []) : undefined)
+/** The rows of an ERP endpoint that sends them whenever all is well. */
+export const sentBeans = <Row>(reply: ErpReply<Row>) => (took.state(reply) ? (reply.beans ?? undefined) : undefined)
 /** The one record of a good reply, in either of its places. */
 export function erpRecord<Row>(reply: ErpReply<Row>): Row[] | undefined {
   const record = reply.object ?? reply.bean

@@ -1,5 +1,5 @@
 import { toNumber } from '@/common/numbers'
-import { sentBeans } from '@/areas/office/outcome'
+import { sentBeans } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
 /** The two prizes of the month. */

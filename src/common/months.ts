@@ -1,5 +1,5 @@
 // Months as "yyyy-MM", days as "yyyy-MM-dd".
-import { formatDate } from '@/common/date'
+import { formatDate } from './date'
 
 export const monthOf = (day: string) => day.slice(0, 7)
 export const thisMonth = () => formatDate(new Date(), 'yyyy-MM')
@@ -21,14 +21,4 @@ export function daysOf(month: string): string[] {
 export function firstWeekday(month: string): number {
   const [year, number] = partsOf(month)
   return new Date(year, number - 1, 1).getDay()
-}
-
-/** What a calendar marks: the days of the rows, with their number in words. */
-export function marksOf<Row extends { signDate: string }>(rows: readonly Row[], mark: (count: number) => string) {
-  const counts = new Map<string, number>()
-  for (const { signDate } of rows) {
-    const day = signDate.slice(0, 10)
-    counts.set(day, (counts.get(day) ?? 0) + 1)
-  }
-  return Object.fromEntries([...counts].map(([day, count]) => [day, mark(count)]))
 }

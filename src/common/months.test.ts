@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysOf, firstWeekday, marksOf, monthAfter } from './months'
+import { daysOf, firstWeekday, monthAfter } from './months'
 
 test.each([
   ['2027-01', 31, 5, '2026-12', '2027-02'],
@@ -9,9 +9,4 @@ test.each([
   const days = daysOf(month)
   expect([days.length, days[0], days.at(-1)]).toEqual([count, `${month}-01`, `${month}-${count}`])
   expect([firstWeekday(month), monthAfter(month, -1), monthAfter(month)]).toEqual([weekday, before, after])
-})
-
-test('a day is marked with how often it occurs', () => {
-  const rows = ['2027-01-05 18:00:00', '2027-01-04', '2027-01-05 08:00:00'].map(signDate => ({ signDate }))
-  expect(marksOf(rows, count => `签到${count}`)).toEqual({ '2027-01-05': '签到2', '2027-01-04': '签到1' })
 })
