@@ -1,10 +1,11 @@
 import type { ActionTools } from '@/components/action/useAction'
+import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 
 /** Says in a page's dialog that something was done; in short to somebody who has left the page meanwhile. */
 export async function tellDone(
   say: ActionTools['say'],
-  tell: ((text: string) => Promise<unknown>) | undefined,
-  text: string,
+  alert: ((options: DialogOptions) => Promise<unknown>) | undefined,
+  options: DialogOptions,
 ) {
-  await (tell ? tell(text) : say(text))
+  await (alert ? alert(options) : say(options.text))
 }
