@@ -84,7 +84,7 @@ test('returning and rejecting ask first, and a rejection needs its reason', asyn
   await house.login(page, '100001')
   await openItem(page, 'HT')
   const decisions = top(page).locator('.btns.bottom').getByRole('button')
-  await expect(decisions).toHaveText(['同意', '退回', '不同意'])
+  await expect(decisions).toHaveText(['不同意', '退回', '同意'])
   const note = top(page).getByLabel('审批意见')
   const dialog = page.getByRole('dialog').filter({ hasText: '您确定' })
 
