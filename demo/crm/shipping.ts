@@ -138,19 +138,19 @@ export default function shipping(demo: Demo) {
   )
 
   /** An answer to a message; one that was taken back waits again. */
-  function answer({ messageId, orderId, nodeId, empId, remark }: CrmRow, flag: string, status: string) {
+  function answer({ messageId, orderId, nodeId, remark }: CrmRow, employeeNo: string, flag: string, status: string) {
     const message = messages.find(messageId)
-    if (message?.orderId !== orderId || message!.nodeId !== nodeId || message!.receiveEmpId !== empId)
+    if (message?.orderId !== orderId || message!.nodeId !== nodeId || message!.receiveEmpId !== employeeNo)
       return crmFault('该消息不存在')
-    const said = { empName: demo.person(empId)!.name, followMessage: remark, followDate: now() }
+    const said = { empName: demo.person(employeeNo)!.name, followMessage: remark, followDate: now() }
     const handled = flag === '1'
     if (!messages.move(messageId, [handled ? '0' : '1'], flag, { ...said, handleDate: handled ? now() : null }))
       return crmFault(handled ? '该计划已审批' : '该计划尚未审批')
     plans.find(orderId)!.status = status
     return crmOk()
   }
-  demo.crm('POST /crm-service/approvalShippings', ({ data: { 0: action } }) =>
-    answer(action, '1', action.approveFlag === '02' ? '2' : '3'),
+  demo.crm('POST /crm-service/approvalShippings', ({ data: { 0: action } }, { employeeNo }) =>
+    answer(action, employeeNo, '1', action.approveFlag === '02' ? '2' : '3'),
   )
-  demo.crm('POST /crm-service/backShippings', ({ data }) => answer(data, '0', '1'))
+  demo.crm('POST /crm-service/backShippings', ({ data }, { employeeNo }) => answer(data, employeeNo, '0', '1'))
 }

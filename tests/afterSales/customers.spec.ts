@@ -13,7 +13,7 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await button('添加').click()
   await button('提交').click()
   await expect(dialog).toContainText('请选择客户')
-  await dialog.getByRole('button', { name: '取消' }).click()
+  await dialog.getByRole('button', { name: '确定' }).click()
   await button('客户名称：请选择客户名称').click()
   const picker = page.getByRole('dialog', { name: '选择客户' })
   await picker.getByRole('article').nth(9).scrollIntoViewIfNeeded()

@@ -74,6 +74,7 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   house.fault(`${business}findCrmAsServiceDocAppList`, { refuse: '服务维护中', times: 1 })
   await tap(page, '编辑')
   await expect(said(page)).toHaveText('服务维护中')
+  await expect(top(page).getByRole('button', { name: '服务档案：云岭一矿二期支架服务' })).toBeVisible()
   await expect(top(page).getByLabel('采煤机', { exact: true })).toHaveValue('采煤机')
   await top(page).getByLabel('工作面名称').fill('3105工作面')
   await tap(page, '确定')
@@ -109,7 +110,12 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   await isAt(page, minePage)
   await expect(faces).toHaveCount(2)
 
-  // One whose service archive isn't among the mine's needs another.
+  // A long name is cut.
+  const { coalmineId } = added
+  await house.open(page, `/${minePage}`, { coalmineId, coalmineName: '云岭煤业长河矿区北川第三煤矿' })
+  await expect(top(page).getByRole('heading', { name: '云岭煤业长河矿区北川第三', exact: true })).toBeVisible()
+
+  // A face whose service archive isn't among the mine's needs another.
   const workFieldInfo = { ...changed, asServiceId: 'S999' }
   await house.open(page, '/pages/crm/business/servDoc/workFieldAdd', { addType: 1, workFieldInfo })
   await expect(async () => {

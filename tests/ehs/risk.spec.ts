@@ -105,7 +105,7 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   await button(page, '操作').click()
   await sheet.getByRole('button', { name: '提交' }).click()
   await expect(top(page).getByRole('alertdialog')).toContainText('操作成功')
-  await button(page, '取消').click()
+  await button(page, '确定').click()
   expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',
     realityApproval: '100104',

@@ -98,7 +98,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
 
   await press(page, '暂停')
   await ok(page)
-  await expect(offered(page)).toHaveText(['延期', '继续', '备件申购', '完成'])
+  await expect(offered(page)).toHaveText(['延期', '备件申购', '继续', '完成'])
   await press(page, '继续')
   await ok(page)
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
@@ -170,7 +170,7 @@ test('whoever has left while an order is taken hears of it, and finds it as it i
 
 test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
   await openOrder(house, page, director, '【A-002】')
-  await expect(offered(page)).toHaveText(['撤销', '接单', '转单'])
+  await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
   await press(page, '转单')
   await press(page, '完成')
   await expect(said(page)).toHaveText('请选择移交的员工编号')
@@ -183,7 +183,7 @@ test('the director hands an order over, and lands on his list', async ({ house, 
   await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
   await top(page).getByText('【A-002】').click()
   await expect(top(page).getByText('范维修')).toBeVisible()
-  await expect(offered(page)).toHaveText(['撤销', '接单', '转单'])
+  await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
   await back(page)
   await top(page).locator('article', { hasText: 'A-002' }).getByRole('button', { name: '督办' }).click()
   await ok(page)

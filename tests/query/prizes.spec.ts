@@ -16,7 +16,9 @@ test('medals become prizes: not too many, after a question, and once when the an
   page,
 }) => {
   await house.login(page, '100104')
+  house.fault('JPDH_getSurPlusList', { status: 500, times: 1 })
   await tapMenu(house, page, '查询', '奖品兑换')
+  await button(page, '重新加载').click()
   await expect.poll(() => lines(page)).toEqual(['总获得 | 已兑换 | 剩余 | 剩余金额', '16 | 0 | 16 | 320'])
   await button(page, '兑换').click()
   await answer(page, '兑换数量不能为0！')
@@ -32,7 +34,7 @@ test('medals become prizes: not too many, after a question, and once when the an
   await expect(said(page)).toHaveText('您已取消')
   expect(house.calls('JPDH_updateMedal')).toHaveLength(0)
 
-  house.fault('JPDH_updateMedal', { refuse: '奖品已兑完', times: 1 })
+  house.fault('JPDH_updateMedal', { reply: { returnMessage: '奖品已兑完' }, times: 1 })
   await button(page, '兑换').click()
   await answer(page, '你确定')
   await expect(said(page)).toHaveText('奖品已兑完')

@@ -6,11 +6,27 @@ const button = (page: Page, name: string) => top(page).getByRole('button', { nam
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true })
 const open = (page: Page, name: RegExp) => top(page).getByRole('button', { name }).click()
 
-test("a product's weight is corrected, not emptied", async ({ house, page }) => {
+test("a product's weight is corrected, not emptied; the field shows what is kept", async ({ house, page }) => {
   await house.login(page, '105104', { company: '液压电控' })
   await tapMenu(house, page, '查询', '产品质量维护（质量部）')
   await expect(top(page).getByText('施工号：SG26001')).toBeVisible()
   expect(sent(house, 'prodWeight_query')).toEqual({ orderId: '1111', drawing: '' })
+  // One product doesn't wait for another one's answer.
+  let answer = () => {}
+  house.fault('prodWeight_update', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  for (const [at, typed] of ['28500.7', '28600'].entries()) {
+    await top(page)
+      .getByRole('button', { name: /^施工号/ })
+      .nth(at)
+      .click()
+    await field(page, '实际重量(公斤)').nth(at).fill(typed)
+    await field(page, '实际重量(公斤)').nth(at).press('Enter')
+  }
+  await expect(said(page)).toHaveText('保存成功')
+  await expect(field(page, '实际重量(公斤)').nth(0)).toHaveValue('28500.7')
+  answer()
+  await expect(field(page, '实际重量(公斤)').nth(0)).toHaveValue('28500')
+
   await button(page, '筛选').click()
   await field(page, '施工号').fill('SG2')
   await button(page, '确定').click()
@@ -24,15 +40,20 @@ test("a product's weight is corrected, not emptied", async ({ house, page }) => 
   await weight.fill('')
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('请输入实际重量')
-  expect(house.calls('prodWeight_update')).toHaveLength(0)
+  expect(house.calls('prodWeight_update')).toHaveLength(2)
   house.fault('prodWeight_update', { lose: true, times: 1 })
   await weight.fill('28712.7')
   await weight.press('Enter')
   await expect(said(page)).toHaveText('更新失败')
   await button(page, '保存').dblclick()
   await expect(said(page)).toHaveText('保存成功')
-  await expect(weight).toHaveValue('28712.7')
-  expect(house.calls('prodWeight_update').map(({ data }) => data)).toEqual([{ id: 11, realWeight: 28712 }])
+  await expect(weight).toHaveValue('28712')
+  expect(
+    house
+      .calls('prodWeight_update')
+      .slice(2)
+      .map(({ data }) => data),
+  ).toEqual([{ id: 11, realWeight: 28712 }])
 })
 
 test('purchases are found by construction number', async ({ house, page }) => {

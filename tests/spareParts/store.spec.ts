@@ -12,7 +12,7 @@ test('repairs whose parts left the store stand beside samples, until another tab
   await house.open(page, `${folder}/replacementOutInputStorage/replacementOutInputStorageList`)
   const cards = top(page).locator('article')
   await expect(cards).toHaveCount(11)
-  await expect(cards.first()).toContainText(/A-001.*持续时间:\d+\.\d\d状态:已完成/)
+  await expect(cards.first()).toContainText(/A-001.*状态:已完成.*持续时间:\d+\.\d\d/)
   await cards.first().click()
   await expect(top(page).getByText('2号锂基')).toBeVisible()
   await expect(top(page).locator('.page__scroll').getByRole('button')).toHaveCount(0)

@@ -8,7 +8,7 @@ import { request, type ErpReply } from '@/http/request'
 import type { AfterSalesCustomer } from './customers'
 import type { FeedbackRow } from './feedback'
 import { feedbackRows, openFeedback } from './feedbackRows'
-import { joined, stateChoices, stateText, type WarrantyBill } from './orders'
+import { joined, stateChoices, stateText, stateTone, type WarrantyBill } from './orders'
 import type { ProcessingSheet } from './processingSheet.vue'
 
 export interface AfterSalesListConfig<Row extends object = any> {
@@ -44,8 +44,8 @@ export const khlb: AfterSalesListConfig<AfterSalesCustomer> = {
   rows: [
     { label: '区域名称：', value: 'areaName' },
     { label: '客户名称：', value: 'customerName' },
-    { label: '数量：', value: 'num', as: 'strong' },
-    { label: '维护日期：', value: 'updateTime', as: 'strong' },
+    { label: '数量：', value: 'num' },
+    { label: '维护日期：', value: 'updateTime' },
   ],
   operations: [{ name: '编辑', open: ({ cid }) => toCustomer('edit', cid) }],
   open: ({ cid }) => toCustomer('look', cid),
@@ -68,7 +68,12 @@ const orderRows = (
   { label: '客户名称：', value: 'CUSTOMERNAME' },
   ...(department ? [{ label: '响应部门：', value: 'responseCompanyName' } as const] : []),
   { label: '支架型号：', value: 'bracketType' },
-  { label: '处理状态：', value: ({ state }) => stateText(list, state), as: 'tag' },
+  {
+    label: '处理状态：',
+    value: ({ state }) => stateText(list, state),
+    as: 'tag',
+    tone: ({ state }) => stateTone(state),
+  },
   { label: '报修人：', value: ({ ADDUSERNAME, ADDUSERTEL }) => joined(' ', ADDUSERNAME, ADDUSERTEL) },
   { label: '报修时间：', value: 'addTime' },
 ]
@@ -170,11 +175,11 @@ const JDWH: AfterSalesListConfig<ProcessingSheet> = {
     { type: 'date', title: '生成时间', resultKey: 'dateGen' },
   ],
   rows: [
-    { label: '单据号：', value: 'billNo', as: 'strong' },
-    { label: '传递单号：', value: 'transNo', as: 'strong' },
-    { label: '信息处理人姓名：', value: 'empName', as: 'strong' },
-    { label: '执行部门：', value: 'deptName', as: 'strong' },
-    { label: '生成日期：', value: 'dateGen', as: 'strong' },
+    { label: '单据号：', value: 'billNo' },
+    { label: '传递单号：', value: 'transNo' },
+    { label: '信息处理人姓名：', value: 'empName' },
+    { label: '执行部门：', value: 'deptName' },
+    { label: '生成日期：', value: 'dateGen' },
   ],
   operations: [
     { name: '修改', open: ({ billNo }) => navTo(route(`${folder}/old-feedback/update-feedback`, { billNo })) },

@@ -59,6 +59,10 @@ const stateTexts = {
 export const stateText = (list: keyof typeof stateTexts, state: unknown) =>
   (stateTexts[list] as Record<string, string>)[String(state)] ?? ''
 
+/** Somebody has to act, it is done, or it was refused. */
+export const stateTone = (state: unknown) =>
+  (({ 0: 'waiting', 1: 'waiting', 3: 'bad', 5: 'done', 8: 'done' }) as const)[Number(state)] ?? 'plain'
+
 /** To the reviewers everything that was passed on has been answered. */
 export const reviewText = (state: unknown) => ({ 1: '未响应', 3: '已拒绝' })[Number(state)] ?? '已响应'
 

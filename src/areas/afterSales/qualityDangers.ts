@@ -30,7 +30,12 @@ const last: InfoRow<QualityDanger>[] = [
   { label: '质量员：', value: 'qualityorName' },
   { label: '发现时间：', value: 'billDate' },
 ]
-const state: InfoRow<QualityDanger> = { label: '当前状态：', value: 'statusName', as: 'tag', tone: () => 'bad' }
+const state: InfoRow<QualityDanger> = {
+  label: '当前状态：',
+  value: 'statusName',
+  as: 'tag',
+  tone: danger => (isRejected(danger) ? 'bad' : 'plain'),
+}
 const rejection: InfoRow<QualityDanger>[] = [
   { label: '驳回原因：', value: 'approvalNote', when: hasReason },
   { label: '驳回日期：', value: 'approvalDate', when: hasReason },

@@ -21,7 +21,7 @@ export function useOrderReviews(responseCompany: ReviewCompany) {
         label: '处理状态:',
         value: ({ state }) => reviewText(state),
         as: 'tag',
-        tone: ({ state }) => (Number(state) === 3 ? 'bad' : 'done'),
+        tone: ({ state }) => (({ 1: 'waiting', 3: 'bad' }) as const)[Number(state)] ?? 'done',
       },
       { label: '填报人:', value: ({ ADDUSERNAME, ADDUSERTEL }) => joined(' ', ADDUSERNAME, ADDUSERTEL) },
       { label: '时间:', value: 'addTime' },

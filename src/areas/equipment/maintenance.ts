@@ -93,7 +93,7 @@ const planTexts = {
   [PlanProgress.done]: '已完成',
 }
 const planTones: Record<PlanProgress, StatusTone> = {
-  [PlanProgress.waiting]: 'plain',
+  [PlanProgress.waiting]: 'waiting',
   [PlanProgress.begun]: 'plain',
   [PlanProgress.failed]: 'bad',
   [PlanProgress.finished]: 'waiting',
@@ -110,6 +110,11 @@ const listTexts: Partial<Record<ItemStatus, string>> = {
   [ItemStatus.done]: '已完成',
 }
 export const itemText = ({ status }: { status?: ItemStatus }) => listTexts[status!] ?? '未保养'
+const itemTones: Partial<Record<ItemStatus, StatusTone>> = {
+  [ItemStatus.failed]: 'bad',
+  [ItemStatus.done]: 'done',
+}
+export const itemTone = ({ status }: { status?: ItemStatus }) => itemTones[status!] ?? 'waiting'
 
 const formTexts: Partial<Record<ItemStatus, string>> = {
   [ItemStatus.submitted]: '待确认',

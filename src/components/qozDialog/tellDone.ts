@@ -1,11 +1,10 @@
 import type { ActionTools } from '@/components/action/useAction'
-import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 
 /** Says in a page's dialog that something was done; in short to somebody who has left the page meanwhile. */
 export async function tellDone(
   say: ActionTools['say'],
-  alert: ((options: DialogOptions) => Promise<unknown>) | undefined,
-  options: DialogOptions,
+  tell: ((text: string) => Promise<unknown>) | undefined,
+  text: string,
 ) {
-  await (alert ? alert(options) : say(options.text))
+  await (tell ? tell(text) : say(text))
 }
