@@ -10,7 +10,7 @@ const moment = (days: number, time: string) => `${formatDate(inDays(days))} ${ti
 test('leave is asked for with its papers, and only when its days are known', async ({ house, page }) => {
   await house.login(page)
   await house.open(page, list)
-  await press(page, '新建')
+  await press(page, '新增')
   await press(page, '提  交')
   await expect(said(page)).toHaveText('请选择起止日期以计算请假天数')
   await choose(page, '请假类别', '年休假(剩余5天)')

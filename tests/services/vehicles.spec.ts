@@ -20,7 +20,7 @@ const offer = (page: Page, name: string | RegExp) => top(page).getByRole('option
 test('a new car is checked, seen by the office, and left out when it is exempt', async ({ house, page }) => {
   await house.login(page, '100123')
   await house.open(page, `${vehicles}carManage`)
-  await press(page, '添加')
+  await press(page, '新增')
   for (const [message, label, text] of [
     ['请填写车牌号', '车牌号', '晋A&1#%2'],
     ['请填写车辆类型', '车辆类型', '皮卡'],
@@ -94,12 +94,12 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await expect(result('轮胎', '不通过')).toBeDisabled()
   await expect(top(page).getByRole('button', { name: '确定' })).toHaveCount(0)
   await page.goBack()
-  await press(page, '日期选择')
+  await press(page, '筛选')
   const yesterday = formatDate(inDays(-1))
   await setDay(page, '检查日期', yesterday)
   await top(page).locator('.btn', { hasText: '取消' }).click()
   await expect(card(page, '晋A26T18')).toContainText(`未检查 ${today.slice(5)}`)
-  await press(page, '日期选择')
+  await press(page, '筛选')
   await setDay(page, '检查日期', yesterday)
   await press(page, '确定')
   await expect(card(page, '晋A10086')).toContainText('章司机')

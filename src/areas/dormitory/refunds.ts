@@ -4,6 +4,7 @@ import { navBack } from '@/common/nav'
 import { useAction } from '@/components/action/useAction'
 import { request } from '@/http/request'
 import { modal } from '@/platform/messages'
+import { tell } from './tell'
 
 /** Paid through the app. */
 export interface ErpDepositInfo {
@@ -93,7 +94,7 @@ export const useRefund = (name: keyof typeof needed, title = '消息') =>
     if (needed[name].some(field => !record[field])) return '参数缺失，请填写完整'
     const reply = await request(name, record)
     if (!took.erp(reply)) return failureText(reply)
-    await modal({ title: '消息', content: reply.returnMessage })
+    await tell(reply.returnMessage)
     leave(navBack)
   })
 
