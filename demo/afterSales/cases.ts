@@ -23,7 +23,8 @@ const dayOf = (moment = '') => moment.slice(0, 10)
 const hoursBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / 3_600_000
 
 export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: Collection<StoredFeedback>) {
-  const valid = feedbacks.rows.filter(({ audStatus }) => audStatus === 'Y')
+  const isValid = ({ audStatus }: StoredFeedback) => audStatus === 'Y'
+  const valid = feedbacks.rows.filter(isValid)
   const feedbackOf = (transNo: unknown) => feedbacks.rows.find(one => one.transNo === transNo)
 
   const infoOf = (one: StoredFeedback) => {
@@ -49,36 +50,47 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
 
   // Sheets
 
-  const sheets = collection<ProcessingSheet>(
-    valid.flatMap(({ transNo, createTime }) =>
-      ['质量管理部', '装配工区'].map((deptName, at) => ({
-        billNo: `${transNo}-${at + 1}`,
-        transNo,
-        deptName,
-        empName: ['云质量', '曹装配'][at],
-        verifyId: at ? '未确认' : '已确认',
-        resultProcess: at ? '' : '同批次立柱全部复检，不合格件退镀重镀。',
-        resultDate: at ? '' : dayAfter(dayOf(createTime), 2),
-        dateGen: dayOf(createTime),
-        APPROVE_LIST: at
-          ? []
-          : [
-              {
-                approveStatus: '通过',
-                deptName: '售后服务部',
-                name: '奚经理',
-                auditDate: dayAfter(dayOf(createTime), 3),
-                auditNote: '同意',
-              },
-            ],
-      })),
-    ),
-    'billNo',
-  )
+  const sheetsFor = ({ transNo, createTime }: StoredFeedback): ProcessingSheet[] =>
+    ['质量管理部', '装配工区'].map((deptName, at) => ({
+      billNo: `${transNo}-${at + 1}`,
+      transNo,
+      deptName,
+      empName: ['云质量', '曹装配'][at],
+      verifyId: '未确认',
+      resultProcess: '',
+      resultDate: '',
+      dateGen: dayOf(createTime),
+      APPROVE_LIST: [],
+    }))
+  const sheets = collection(valid.flatMap(sheetsFor), 'billNo')
+  for (const sheet of sheets.rows.filter(({ deptName }) => deptName === '质量管理部'))
+    Object.assign(sheet, {
+      verifyId: '已确认',
+      resultProcess: '同批次立柱全部复检，不合格件退镀重镀。',
+      resultDate: dayAfter(sheet.dateGen!, 2),
+      APPROVE_LIST: [
+        {
+          approveStatus: '通过',
+          deptName: '售后服务部',
+          name: '奚经理',
+          auditDate: dayAfter(sheet.dateGen!, 3),
+          auditNote: '同意',
+        },
+      ],
+    })
+  // A feedback goes to the departments when it becomes valid.
+  const sent = new Set(valid)
+  function allSheets() {
+    for (const feedback of feedbacks.rows.filter(one => isValid(one) && !sent.has(one))) {
+      sheets.rows.unshift(...sheetsFor(feedback))
+      sent.add(feedback)
+    }
+    return sheets
+  }
   demo.on(
     'SHGL_cylb_getDetailByTransNo',
     ({ data }) => ({
-      ...ok.beans(sheets.rows.filter(({ transNo }) => transNo === data.transNo)),
+      ...ok.beans(allSheets().rows.filter(({ transNo }) => transNo === data.transNo)),
       bean: infoOf(feedbackOf(data.transNo)!),
     }),
     { when: ({ data }) => feedbackOf(data.transNo) },
@@ -94,7 +106,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
     const { empNo, transNo = '', empName = '', deptName = '', dateGen = '' } = call.data
     return ok(
       pageOf(
-        sheets,
+        allSheets(),
         call,
         one =>
           demo.person(empNo)?.deptNo === sheetKeepers &&
@@ -106,7 +118,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
     )
   })
   demo.on('SHGL_JDWH_getById', ({ data }) => {
-    const sheet = sheets.find(data.billNo)
+    const sheet = allSheets().find(data.billNo)
     return sheet ? ok.object(sheet) : refuse('反馈单不存在')
   })
   demo.on('SHGL_JDWH_oldList_getData', call => {
@@ -133,7 +145,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
   })
   demo.on('SHGL_JDWH_submit', ({ data }) => {
     const { billNo, resultProcess = '', empName = '', eid } = data
-    const sheet = sheets.find(billNo)
+    const sheet = allSheets().find(billNo)
     const feedback = eid ? feedbacks.find(eid) : undefined
     if (!sheet || (eid && !feedback)) return refuse('反馈单不存在')
     Object.assign(sheet, { resultProcess, empName, resultDate: daysAgo(0) }, feedback && { transNo: feedback.transNo })
@@ -208,7 +220,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
         realityCreateTime: feedback?.createTime ?? '',
         realityAuditDate1: '',
         realityAuditDate2: '',
-        deptDateList: sheets.rows.filter(sheet => sheet.resultDate && sheet.transNo === order.TRANSNO),
+        deptDateList: allSheets().rows.filter(sheet => sheet.resultDate && sheet.transNo === order.TRANSNO),
       },
     })
   })
@@ -240,5 +252,4 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
         .map(({ PROBLEM_TYPE }) => problemTypes.find(({ value }) => value === String(PROBLEM_TYPE))!.title),
     ),
   )
-  return { sheets, returns }
 }

@@ -152,6 +152,10 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
   const valid = house.calls('SHGL_getExceptionInfoList').at(-1)!
   expect(valid.data).toMatchObject({ problemLevel: 'A,B', audStatus: 'Y', isOldOrder: '0' })
   expect((valid.reply as { beans: { EID: string }[] }).beans.map(({ EID }) => EID)).toContain(eid)
+
+  // Its case names the departments that have to act on it now.
+  await top(reviewer).getByRole('article').first().click()
+  for (const text of ['胶管爆裂', '质量管理部', '装配工区', '未确认']) await expect(top(reviewer)).toContainText(text)
 })
 
 test('another order brings its own customer; what was typed stays', async ({ house, page }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { back, openButton } from '../equipment/steps'
+import { back, openButton, takePhoto } from '../equipment/steps'
 import { expect, said, test, top, type House } from '../house'
 
 const repairer = '105106'
@@ -35,7 +35,9 @@ async function add(page: Page, name: string, model: string, quantity: string) {
 /** Under which tabs of the list in view the request stands. */
 async function tabsWith(page: Page) {
   const found: string[] = []
-  for (const one of await top(page).getByRole('tab').all()) {
+  const tabs = top(page).getByRole('tab')
+  await tabs.first().waitFor()
+  for (const one of await tabs.all()) {
     await one.click()
     await expect(top(page).locator('article, .emptyTips').first()).toBeVisible()
     if (await request(page).count()) found.push(await one.innerText())
@@ -136,6 +138,43 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(top(page).getByPlaceholder('名称', { exact: true })).toHaveValue('限位开关,密封圈')
   await expect(top(page).getByPlaceholder('型号')).toHaveValue('LX19-001 & 20%,20×2.65')
   await expect(top(page).getByPlaceholder('数量')).toHaveValue('2,6')
+})
+
+test('what a spot check finds is repaired with parts that the head of the work area approves', async ({
+  house,
+  page,
+  phone,
+  phoneOf,
+}) => {
+  await phone(() => ({ scanner: { scanCode: async () => 'B-001' } }))
+  await house.login(page)
+  await openButton(house, page, '点检', '点检')
+  await press(page, '扫码')
+  const item = top(page).locator('article').filter({ hasText: '油位' })
+  for (const answer of ['异常', '维修处理', '机械']) await item.getByRole('radio', { name: answer }).click()
+  await item.getByPlaceholder('请填写异常情况').fill('油位低，接头渗油')
+  await takePhoto(page)
+  await item.getByRole('button', { name: '提交' }).click()
+  await expect(said(page)).toHaveText('报修已提交')
+
+  const repairs = await phoneOf(repairer)
+  await openButton(house, repairs, '维修')
+  await top(repairs).getByRole('article').filter({ hasText: '油位低' }).click()
+  await press(repairs, '接单')
+  await confirm(repairs)
+  await press(repairs, '备件申购')
+  await add(repairs, '管接头', 'DN25', '1')
+  await press(repairs, '提交申购')
+  await expect(top(repairs).getByRole('button', { name: '已提交' })).toBeVisible()
+
+  const chief = await phoneOf('105113')
+  await openButton(house, chief, '备件审批')
+  await top(chief).getByRole('article').filter({ hasText: '油位低' }).click()
+  await expect(line(chief, '管接头')).toBeVisible()
+  for (let step = 0; step < 2; step++) await back(page)
+  await openButton(house, page, '报修', '列表')
+  await tab(page, '维修中')
+  await expect(top(page).getByRole('article').filter({ hasText: '油位低' })).toContainText('维修中')
 })
 
 test('a rejected request comes back with its reason, and begins anew', async ({ house, page, phoneOf }) => {

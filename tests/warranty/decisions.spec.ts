@@ -49,6 +49,9 @@ test('a request is given to an engineer, taken back and audited again', async ({
     auditDate: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
   })
   await expect(cards(page)).toHaveCount(4)
+  // It is gone from the list below as well.
+  await page.goBack()
+  await expect(cards(page)).toHaveCount(4)
 
   const engineer = await phoneOf('100142')
   await house.enterCrm(engineer)

@@ -32,7 +32,9 @@ test('until the engineer has come, a request shows the code by which the mine sa
 
   await page.goBack()
   await tab(page, '已到场').click()
+  house.fault(`${business}findCrmAsWarrantyBillAndTrans`, { reply: { code: '000001', message: '系统繁忙' }, times: 1 })
   await cards(page).first().click()
+  await tap(page, '重新加载')
   await expect(top(page).locator('h2')).toHaveText(headings)
   await expect(line(page, '状态')).toHaveText('已到场')
   await expect(top(page).getByRole('img', { name: '二维码' })).toHaveCount(0)

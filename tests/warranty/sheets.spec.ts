@@ -68,8 +68,11 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   house.fault(add, { lose: true, times: 1 })
   await tap(page, '仅保存')
   await expect(said(page)).toContainText('请求失败')
+  // The CRM has it; what is corrected now goes into the same sheet.
+  await top(page).getByLabel('调研情况').fill('已拍照')
   await tap(page, '仅保存')
   await expect(said(page)).toHaveText('保存成功')
+  expect(house.calls(add)).toHaveLength(1)
   expect(written(house, 'addBatchCrmAsRepairTrans')).toEqual({
     transNo: 'FK26-0523',
     isSceneOfSolve: '2',
@@ -100,6 +103,7 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   )
   await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   await expect(files(page)).toHaveText(['漆膜检测.pdf'])
+  await expect(line(page, '调研情况')).toHaveText('已拍照')
   const submit = () => tap(page, '提交审批')
   await submit()
   await expect(said(page)).toHaveText('请先维护清单')
@@ -275,4 +279,16 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '编辑清单列表')
   await expect(said(page)).toHaveText('已提交，不可维护')
   await expect(sheet(page)).toHaveCount(0)
+
+  // The batch that was opened says above, and in the list below, that it went out.
+  await tab(page, 'FK26-0522').click()
+  await tap(page, '提交 FK26-0522')
+  await expect(line(page, '状态')).toHaveText('已提交')
+  await page.goBack()
+  await expect(card(page, 'FK26-0522')).toContainText('已提交')
+  await top(page).getByRole('searchbox').fill('长河')
+  await page.keyboard.press('Enter')
+  await expect(card(page, '云岭')).toHaveCount(0)
+  await tap(page, '清除')
+  await expect(card(page, '云岭').first()).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
 import { crmConfig } from './config'
 import { http, type CrmPage, type CrmReply } from './http'
@@ -37,3 +37,10 @@ export function useCrmList<Row>(
   })
   return Object.assign(pages, { asked })
 }
+
+/** For a list that shows everything again as soon as its search is emptied. */
+export const restartWhenEmptied = ({ asked, restart }: CrmList<any>) =>
+  watch(
+    () => !asked.text,
+    empty => void (empty && restart()),
+  )

@@ -145,7 +145,7 @@ export const handlingLines = linesOf<WarrantyBill>([
   ['下井时间', 'descentTime', day],
   ['试采时间', 'testExploitTime', day],
   ['质保到期时间', 'expireDate', day],
-  ['运行阶段', 'runPhase', meaning('run_phase')],
+  ['运行阶段', 'runPhase', code => meaning('run_phase')(code) || code],
   ['使用工作面', 'workfieldName'],
   ['使用数量', 'workingUseAmount', unit('架')],
   ['长度', 'miningLong', unit('米')],
