@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 
 const news = (page: Page) => top(page).locator('.news')
 const column = (page: Page, title: string) => news(page).getByRole('tab', { name: title })
@@ -33,9 +33,17 @@ test('greeting, shortcuts and the buttons used last', async ({ house, page }) =>
   await recent(page).nth(0).click()
   await expect(top(page)).toHaveAttribute('data-route', 'pages/business/query/report')
   await page.goBack()
-  await recent(page).nth(1).click()
-  await expect(top(page)).toHaveAttribute('data-route', 'pages/business/approve/approve-list')
+
+  // What is decided no longer waits under its button.
+  const waiting = recent(page).nth(1)
+  await expect(waiting).toHaveText('4借款')
+  await waiting.click()
+  await top(page).getByRole('article').first().click()
+  await top(page).getByRole('button', { name: '同意', exact: true }).click()
+  await expect(said(page)).toHaveText('审批成功')
   await page.goBack()
+  await page.goBack()
+  await expect(waiting).toHaveText('3借款')
 
   await top(page).getByRole('button', { name: 'OA', exact: true }).click()
   await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText('/system/OAPT')
