@@ -20,6 +20,8 @@ test('unread messages are counted, and read when they were opened', async ({ hou
   await back(page)
   await expect(unread).toHaveCount(count - 1)
   expect(house.calls('WB_msg_updateMsg')).toHaveLength(1)
+  await back(page)
+  await expect(checks).toHaveText(count > 1 ? new RegExp(`^${count - 1}\\D`) : /^\D/)
 })
 
 test('the switch for push messages goes back when the server refuses', async ({ house, page }) => {

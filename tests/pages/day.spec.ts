@@ -88,6 +88,12 @@ test('a day in one go on a slow line: what was opened is gone again, and what wa
   await expect(top(page)).toContainText('订货额')
   await top(page).getByRole('navigation').getByRole('button', { name: '业务' }).click()
   await lookAt(page, customers)
+  await button(page, '客户绑定审核', '5 ').click()
+  await top(page).getByRole('article').first().click()
+  await top(page).getByRole('button', { name: '通过', exact: true }).click()
+  await expect(top(page)).toHaveAttribute('data-route', /bindAudit$/)
+  for (let step = 0; step < 3; step++) await page.goBack()
+  await expect(button(page, '客户绑定审核', '4 ')).toBeVisible()
   await page.goBack()
 
   await house.tab(page, '业务').click()

@@ -44,6 +44,12 @@ export function whenChanged(reload: () => unknown) {
   )
 }
 
+/** For what is asked for at every showing anyway: when an answer comes only after that. */
+export function whenAnswered(reload: () => unknown) {
+  const { entry } = usePage()
+  watch(answers, () => void (entry.visible && reload()))
+}
+
 /** For a record, which also holds what the user has entered: only when one comes back to it. */
 export function whenBack(reload: () => unknown) {
   const changed = sinceLastAsked()
