@@ -101,7 +101,7 @@ export interface ApprovalTask {
   remark?: string | null
   approvalDate?: string | null
 }
-const taskTones: Record<string, StatusTone> = { '01': 'bad', '02': 'done' }
+const taskTones: Record<string, StatusTone> = { '00': 'waiting', '01': 'bad', '02': 'done' }
 
 export function taskRow({ employeeName, taskName, approveFlag, approveNote, remark, approvalDate }: ApprovalTask) {
   const long = remark && remark.length > 24
