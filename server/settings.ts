@@ -2,7 +2,7 @@ import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { mounts, type ServerName } from './mounts'
 
 /** `smsSuffix` is set by APP_SMS_SUFFIX, `ehsBaseUrl_ux` by APP_EHS_BASE_URL_UX. */
-export const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()
+const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()
 
 export function readSettings(env: Record<string, string | undefined>) {
   const settings: Record<string, string | number> = {}

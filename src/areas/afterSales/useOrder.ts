@@ -9,8 +9,7 @@ import { request } from '@/http/request'
 import type { WarrantyBill } from './orders'
 
 /** Where a stored picture can be seen. */
-export const pictureAddress = (name: string) =>
-  appConfig.repairImgUrl + name.split('/').map(encodeURIComponent).join('/')
+const pictureAddress = (name: string) => appConfig.repairImgUrl + name.split('/').map(encodeURIComponent).join('/')
 
 export interface Shown {
   order: WarrantyBill

@@ -11,9 +11,9 @@ const handling = (name: string) => page(isSecondEhsServer() ? name : `${name}_qo
 type Row = Pick<HiddenDangerRow, 'id'>
 
 export const toDetail = ({ id }: Row) => navTo(route(page('dangrectDetail'), { Id: id, type: 2 }))
-export const rectify = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor'), { Id: id }))
-export const confirm = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
-export const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
+const rectify = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor'), { Id: id }))
+const confirm = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
+const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
 
 export const toFound = () => navTo(page('my-trouble-list'))
 export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>

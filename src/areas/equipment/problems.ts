@@ -1,6 +1,7 @@
 // What people find on a walk through the plant, and what becomes of it.
-import type { ErpReply } from '@/http/request'
+import { useAction } from '@/components/action/useAction'
 import { failureText, took } from '@/http/outcome'
+import type { ErpReply } from '@/http/request'
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
 
 export enum ProblemStatus {
@@ -59,6 +60,10 @@ const tones: Record<ProblemStatus, StatusTone> = {
 }
 export const progressTone = (problem: InspectionProblem) => tones[statusOf(problem)] ?? 'done'
 
-/** What a reminder has come to: many machines are nobody's. */
-export const reminded = (reply: ErpReply) => (Number(reply.object) === -1 ? '此设备还没有人负责！' : '督办消息已发送')
-export const remindFailure = (reply: ErpReply) => (took.erp(reply) ? undefined : failureText(reply))
+/** Reminds whoever is to solve a problem; many machines are nobody's. */
+export const useReminder = <Row>(send: (record: Row) => Promise<ErpReply>) =>
+  useAction(async ({ say }, record: Row) => {
+    const reply = await send(record)
+    if (!took.erp(reply)) return failureText(reply)
+    say(Number(reply.object) === -1 ? '此设备还没有人负责！' : '督办消息已发送')
+  })

@@ -13,7 +13,7 @@ import { reportAddress } from './reportAddress'
 import type { TappedItem } from './types'
 
 /** The token by which the low-code platform knows its visitor. */
-export const hrAuditTokenEncoder = {
+const hrAuditTokenEncoder = {
   encode: (userId: string) => encodeURIComponent(btoa(String.fromCharCode(...new TextEncoder().encode(userId)))),
 }
 
