@@ -39,7 +39,7 @@ test('a double tap on the last choice chooses it and nothing else', async ({ hou
     const box = (await of.boundingBox())!
     return [box.x + box.width / 2, box.y + box.height / 2] as const
   }
-  await field.scrollIntoViewIfNeeded()
+  await field.evaluate(button => button.scrollIntoView({ block: 'center' }))
   await twice(...(await middle(field)))
   const last = top(page).getByRole('option').last()
   await last.hover()
