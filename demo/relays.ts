@@ -60,7 +60,7 @@ const relays: Relay[] = [
     code: 'CRMSPLB',
     list: 'bapuAppTravel/getCrmList',
     kind: '商机',
-    subjects: ['神木煤业：支架大修商机立项', '客户信用额度调整'],
+    subjects: ['禾丰矿业：支架大修商机立项', '客户信用额度调整'],
   },
   {
     code: 'SCMSPLB',

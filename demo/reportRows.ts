@@ -1,8 +1,9 @@
 // Rows for the generic reports: each report names its columns, and the column's title says what stands in it.
 import { dayAfter } from './days'
+import { customers as trade } from './trade'
 
 const customers = ['云岭煤业集团', '北川能源有限公司', '禾丰矿业', '长河煤电股份有限公司', '东源煤矿', '石门矿务局']
-const mines = ['云岭一号井', '北川主井', '禾丰南翼', '长河三矿', '东源斜井']
+const mines = trade.flatMap(customer => customer.mines)
 const people = ['魏销售', '陶仓管', '陈车工', '曹装配', '周审批', '何维修', '华采购']
 const items = ['液压支架立柱', '推移千斤顶', '平衡千斤顶', '刮板输送机中部槽', '护帮板', '顶梁', '掩护梁', '活柱']
 const grades = ['ZY12000/28/64D', 'ZF15000/25/42', 'ZYT8000/20/40', 'ZZ6400/17/35']

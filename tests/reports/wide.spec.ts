@@ -141,7 +141,7 @@ test('a price calculation shows its costs and their pie, each without waiting fo
 }) => {
   await house.login(page, '100001')
   await tapMenu(house, page, '查询', '智能报价查询')
-  await tapRow(page, '云岭一号井')
+  await tapRow(page, '云岭一矿')
   const slices = top(page).locator('.chart svg')
   await expect(slices.getByText('掩护梁').first()).toBeVisible()
   await slices.tap({ position: { x: 225, y: 90 } })
@@ -149,7 +149,7 @@ test('a price calculation shows its costs and their pie, each without waiting fo
   const table = await lines(page)
   expect(table[0]).toBe('序号 | 项目明细 | 重量(T) | 不含税吨成本 | 材料含税价 | 材料不含税价 | 含税吨成本')
   expect(table.at(-1)).toBe('合计 | 项目明细 | | 84171.5 | | | 95113.79')
-  await expect(top(page).getByRole('heading', { name: '云岭一号井' })).toHaveCount(2)
+  await expect(top(page).getByRole('heading', { name: '云岭一矿' })).toHaveCount(2)
 
   const many = Array.from({ length: 14 }, (_, at) => ({ GRADE: `零件${at}`, CB: at ? '100' : '1,300' }))
   house.fault('getzjcsTj', { reply: { returnCode: '0', beans: many }, times: 1 })
