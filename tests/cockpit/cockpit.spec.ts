@@ -82,7 +82,8 @@ test('areas lie on the map by their exact names and tell what they ordered', asy
   house.fault(`${crm}findContractheadMap`, answers(rows))
   await enterCrm(house, page, '125108')
   const map = card(page, '订货分布图')
-  const point = map.locator('svg path[transform][fill="#fff"]')
+  // A dot that was touched keeps its white, but in other words.
+  const point = map.locator('svg path[transform]:is([fill="#fff"], [fill="rgb(255,255,255)"])')
   await expect(point).toHaveCount(2)
   await point.first().tap()
   await expect(map.getByText('西安 : 322.5万元')).toBeVisible()
