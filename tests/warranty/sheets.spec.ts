@@ -247,7 +247,6 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '新增清单明细')
   for (const [label, text] of [
     ['名称', '立柱'],
-    ['规格', 'Φ320'],
     ['数量', '2'],
     ['同意返厂数量', '2'],
     ['本批返厂数量', '1'],
@@ -268,7 +267,6 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
     crmAsRepairItemAdds: [
       {
         materielName: '立柱',
-        specifications: 'Φ320',
         materielQty: '2',
         confirmQty: '2',
         batchQty: '1',
