@@ -56,8 +56,10 @@ async function loginForm() {
       globalThis.qozPhone = { oneKeyLogin: { preLogin: async () => {} } }
     })
     await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    await page.goto(app.url)
+    // The browser is still busy with closing the start before and with opening an empty page.
     await page.waitForTimeout(1500)
+    await page.goto(app.url)
+    await page.waitForTimeout(500)
     // The form is the first content of all.
     times.push(await page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0].startTime))
     await page.context().close()
