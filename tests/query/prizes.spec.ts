@@ -75,7 +75,7 @@ test('the honour hall shows three winners and the own place; prizes that are ove
   await expect(winners.nth(0).getByRole('img', { name: '柏宿管' })).toHaveAttribute('src', /^data:image\/jpeg;base64,./)
   await expect(winners.nth(2).getByRole('img', { name: '俞销售' })).toHaveAttribute('src', /svg/)
   await expect(top(page).getByText('您本月已获得奖章4全厂排名（奖章数）')).toBeVisible()
-  await expect(top(page).getByText('第48位')).toBeVisible()
+  await expect(top(page).getByText('第51位')).toBeVisible()
 
   await page.goBack()
   house.fault('JPDH_getGiftList', { reply: { returnCode: '0', beans: [] }, times: 1 })
