@@ -146,8 +146,18 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
     crmProjectId: expect.any(String),
   })
 
+  // Those below know it too, so that another change from there doesn't put the old text back.
+  const isKnown = async () => {
+    await tap(page, '编辑')
+    await expect(top(page).getByLabel('型号')).toHaveValue('ZY9000')
+    await page.goBack()
+  }
   await expect(cards(page)).toHaveCount(20)
+  await page.goBack()
+  await isKnown()
+  await page.goBack()
   await cards(page).first().click()
+  await isKnown()
   await expect(line(page, '项目名称')).toHaveText('北川 & 100% 新井#1')
   await tap(page, '删除')
   await page.getByRole('button', { name: '取消' }).click()
@@ -245,6 +255,11 @@ test('a contact keeps its customer when only the phone number is corrected', asy
     mobileNo: '13900000002',
     updateEmpId: '125104',
   })
+  await isAt(page, 'pages/crm/business/linkman/linkman$')
+  await page.goBack()
+  await expect(line(page, '手机号')).toHaveText('13900000002')
+  await page.goBack()
+  await expect(cards(page).filter({ hasText: '钟机电' })).toContainText('13900000002')
 
   // Without an answer to the look-up everything is there all the same.
   await cards(page).filter({ hasText: '钟机电' }).click()

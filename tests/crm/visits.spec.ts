@@ -211,9 +211,12 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await cards(page).first().click()
   await expect.poll(loaded).toEqual([60, 60, 60, 60])
   await expect(top(page).getByRole('listitem')).toHaveCount(2)
-  // The page below has what was saved, so that another change doesn't put the old text back.
+  // The pages below have what was saved, so that another change doesn't put the old text back.
   await page.goBack()
   await page.goBack()
+  await expect(line(page, '拜访结果')).toHaveText('已签合同')
+  await page.goBack()
+  await cards(page).first().click()
   await expect(line(page, '拜访结果')).toHaveText('已签合同')
 })
 

@@ -3,6 +3,9 @@
 import { shallowRef, watch } from 'vue'
 
 const keys = {
+  project: 'crmProjectId',
+  contact: 'crmLinkmanId',
+  visit: 'visitId',
   bid: 'prjBidId',
   product: 'id',
   bidoffer: 'id',
