@@ -315,6 +315,12 @@ test('what is found at a scanned risk point of the second group is filed with it
     breakUserId: '105110',
     breakDeptId: '105030102',
   })
+  // Also where the grades of acts didn't come and the user goes on with the others.
+  house.fault('getEhsHiddenDangerLevellist', { status: 502, times: 1 })
+  await open(page).click()
+  await found(page, '物的不安全状态')
+  await found(page, '一般事故隐患')
+  await expect(top(page).getByText('本部门')).toBeVisible()
 
   // Each waits for its officer.
   const officer = await browser.newPage()

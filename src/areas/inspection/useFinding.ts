@@ -130,7 +130,7 @@ export function useFinding(item: () => InspectionItemContext) {
         key: 'principalId',
         ...choiceOf(officers, officer => ({ ...officerChoice(officer), value: officer.principalId })),
       },
-      ...(data.hiddenType === 2 ? [{ ...kindOfPerson, label: '违章人员部门:', required }, ...person] : []),
+      ...(data.hiddenType === 2 || required ? [{ ...kindOfPerson, label: '违章人员部门:', required }, ...person] : []),
       { label: '隐患描述:', key: 'hiddenDangerContent', as: 'long', required: true, hint: '请填写隐患描述' },
       {
         label: '处理方式:',
