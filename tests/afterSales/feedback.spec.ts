@@ -133,10 +133,17 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
     await expect(said(page)).toHaveText(text)
     await expect(thumbnails(page)).toHaveCount(left)
   }
-  await button(page, '提交').click()
-  await button(page, '确定').click()
-  await expect(top(page)).toContainText('已提交审核')
-  expect(house.calls('SHGL_ycfk_update')).toHaveLength(2)
+  // Nor is it submitted without a photo that didn't go through.
+  await addPhotos(page, [picture(30)])
+  house.fault('/erp/qozweb/app/ExceptionInfo/doUpload', { status: 500, times: 1 })
+  for (const text of ['上传失败~', '已提交审核']) {
+    await button(page, '提交').click()
+    await button(page, '确定').click()
+    await expect(page.getByText(text)).toBeVisible()
+  }
+  const kept = house.calls('/erp/qozweb/app/ExceptionInfo/doUpload').slice(uploads.length)
+  expect(kept.map(({ files }) => files.length)).toEqual([1, 1])
+  expect(house.calls('SHGL_ycfk_update')).toHaveLength(3)
   await button(page, '确定').click()
 
   await manager.goBack()
