@@ -247,7 +247,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '新增清单明细')
   for (const [label, text] of [
     ['名称', '立柱'],
-    ['数量', '2'],
+    ['数量', '3'],
     ['同意返厂数量', '2'],
     ['本批返厂数量', '1'],
   ])
@@ -255,6 +255,8 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
+  // The CRM has the part; what is corrected now is the same one.
+  await sheet(page).getByLabel('数量', { exact: true }).fill('2')
   await tap(page, '确定')
   await expect(section(page, '清单明细')).toContainText('同意返厂数量：2，本批返回数量：1')
   await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)
