@@ -63,10 +63,15 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   const result = (item: string, name: string) =>
     top(page).getByRole('radiogroup', { name: item }).getByRole('radio', { name, exact: true })
   await result('灯光', '通过').check()
-  await result('轮胎', '不通过').check()
   house.fault('addCarCheck', { refuse: '系统维护', times: 1 })
   await press(page, '确定')
   await expect(said(page)).toHaveText('系统维护')
+  await result('轮胎', '通过').check()
+  house.fault('addCarCheck', { lose: true, times: 1 })
+  await press(page, '确定')
+  await expect(said(page)).toHaveText('网络连接失败')
+  // The server has it: what is corrected now doesn't become a second check.
+  await result('轮胎', '不通过').check()
   await pressTwice(page, '确定')
   const checked = card(page, '晋A&1#%2')
   await expect(checked).toContainText('窦车管🔵×1🟧×1⚪×3')
@@ -77,7 +82,7 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
     checkDate: today,
     empNo: '100123',
     empName: '窦车管',
-    details: 'L01*Y#T01*N',
+    details: 'L01*Y#T01*Y',
   })
   // It is changed as it was stored.
   await checked.click()
@@ -85,7 +90,10 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await result('制动', '通过').check()
   await press(page, '确定')
   await expect(checked).toContainText('🔵×2🟧×1⚪×2')
-  expect(house.calls('editCarCheck')[0].data).toMatchObject({ id: '1001', details: 'L01*Y#T01*N#B01*Y' })
+  expect(house.calls('editCarCheck').map(({ data }) => [data.id, data.details])).toEqual([
+    ['1001', 'L01*Y#T01*N'],
+    ['1001', 'L01*Y#T01*N#B01*Y'],
+  ])
 
   await house.open(page, `${vehicles}carCheckAll`)
   await expect(card(page, '晋A10086')).toContainText(`未检查 ${today.slice(5)}`)
@@ -140,7 +148,7 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
     ['出车事由', reason],
     ['出发地点', '东门'],
     ['到达地点', '澜栖矿'],
-    ['行驶里程', '0'],
+    ['行驶里程', '12'],
   ])
     await top(page).getByLabel(label, { exact: true }).fill(text)
   await press(page, '确定')
@@ -150,6 +158,8 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   house.fault('addCarDispatchRecord', { lose: true, times: 1 })
   await press(page, '确定')
   await expect(said(page)).toHaveText('网络连接失败')
+  // The trip is logged all the same; corrected it stays one.
+  await top(page).getByLabel('行驶里程', { exact: true }).fill('0')
   await pressTwice(page, '确定')
   const trip = card(page, '蒙B#7&7')
   await expect(trip).toContainText('东门 ⇨ 澜栖矿')
@@ -167,13 +177,14 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
     empNo: '100124',
     empName: '章司机',
   }
-  expect(house.calls('addCarDispatchRecord').map(({ data }) => data)).toEqual([sent])
+  expect(house.calls('addCarDispatchRecord').map(({ data }) => data)).toEqual([{ ...sent, mileage: '12' }])
 
   await trip.click()
   await expect(top(page).getByLabel('出车事由')).toHaveValue(reason)
   await press(page, '确定')
   await expect(trip).toHaveCount(1)
-  expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([{ ...sent, id: '1001' }])
+  const changed = { ...sent, id: '1001' }
+  expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([changed, changed])
   await house.open(page, `${vehicles}carDispatchAll`)
   await expect(trip).toBeVisible()
   await expect(top(page).getByRole('article')).toHaveCount(2)
