@@ -33,6 +33,10 @@ test('a case shows all that came of it, and the list is fresh when one comes bac
   await expect(top(page)).toContainText('提交详情')
   await expect(top(page)).not.toContainText('响应详情')
   await expect(top(page)).not.toContainText('返厂发运详情')
+
+  // Some transfers have a "-" in their own number.
+  await house.open(page, '/pages/business/service/shouHou/feedback/feedback-detail', { transNo: 'CD-7' })
+  await expect.poll(() => house.calls('SHGL_cylb_getDetailByTransNo').at(-1)!.data.transNo).toBe('CD-7')
 })
 
 test('the figures of a period stand in a table and a pie; an empty period has none', async ({ house, page }) => {
