@@ -180,20 +180,27 @@ test('whoever has the right makes a permit void with a reason and a photo', asyn
   await cards.nth(1).click()
   await expect(top(page).getByText('进度详情')).toBeVisible()
 
-  house.fault('updateHighRiskToVoid', { reply: 0, times: 1 })
-  for (const answer of ['refused', 'taken']) {
+  async function makeVoid() {
     await tap(page, '作废许可证')
     await page.getByRole('alertdialog').getByRole('textbox').fill('天气变化')
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('alertdialog').getByRole('button', { name: '作废' }).click()
     await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: picture(30) })
-    if (answer === 'refused') await expect(said(page)).toHaveText('请求失败')
   }
+  house.fault('updateHighRiskToVoid', { reply: 0, times: 1 })
+  await makeVoid()
+  await expect(said(page)).toHaveText('请求失败')
+  await makeVoid()
   await expect(top(page)).toHaveAttribute('data-route', /task-list$/)
   expect(house.calls('updateHighRiskToVoid').at(-1)).toMatchObject({
     reply: 1,
     data: { cancellationReason: '天气变化', cancellationReasonImgUrl: picture(30).toString('base64') },
   })
+  // It is also taken when the server answers in other words.
+  house.fault('updateHighRiskToVoid', { reply: { code: 0 }, times: 1 })
+  await cards.first().click()
+  await makeVoid()
+  await expect(top(page)).toHaveAttribute('data-route', /task-list$/)
 
   const applicant = await phoneOf('100109')
   await openButton(house, applicant, FIRST, '高危作业列表')
