@@ -185,6 +185,8 @@ test('the director hands an order over, and lands on his list', async ({ house, 
   await expect(top(page).getByText('范维修')).toBeVisible()
   await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
   await back(page)
+  // The answer to a reminder may be empty.
+  house.fault('superviseRepairRecord', { reply: {}, times: 1 })
   await top(page).locator('article', { hasText: 'A-002' }).getByRole('button', { name: '督办' }).click()
   await ok(page)
   await expect(said(page)).toHaveText('督办消息已发送')
