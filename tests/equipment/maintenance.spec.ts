@@ -72,6 +72,12 @@ test('a failed item needs a new photo, and changes the same result', async ({ ho
   await house.login(page, '100102')
   await openButton(house, page, '保养', '定期保养')
   // It is the last of twelve.
+  const begun = { status: 1, maintenanceAlway: null, participant: null }
+  house.fault('maintResultGetById', { reply: { returnCode: '0', object: begun }, times: 1 })
+  await item(page, '第12号油嘴').click()
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('请输入保养方式')
+  await page.goBack()
   await item(page, '第12号油嘴').click()
   await expect(top(page).getByText('油嘴没有擦净，照片看不清')).toBeVisible()
   await press(page, '提交')
