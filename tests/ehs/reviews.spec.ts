@@ -140,11 +140,15 @@ test('only the approver whom the settings name decides about a holiday', async (
   await setDay(page, '结束时间', await dayIn(page, 0))
   await ask('请选择至少大于一天！')
   await setDay(page, '结束时间', last)
+  house.fault('ehsInspectionLogUpdateTaskDate', { reply: { code: 500, msg: '日期有误' }, times: 1 })
+  await ask('日期有误')
+  house.fault('ehsInspectionLogUpdateTaskDate', { reply: { code: 3 }, times: 1 })
+  await ask('恭喜您,日期更改成功')
   house.fault('ehsInspectionLogUpdateTaskDate', { lose: true, times: 1 })
   await ask('网络连接失败')
   await ask('恭喜您,日期更改成功')
   await ask('已经申请延期，请勿重复申请！')
-  const [{ server, params, query }] = house.calls('ehsInspectionLogUpdateTaskDate')
+  const { server, params, query } = house.calls('ehsInspectionLogUpdateTaskDate').at(-1)!
   expect({ server, params }).toEqual({ server: 'ehs2', params: { userId: '105104', day: '2' } })
   expect(query).toMatchObject({ eTime: first, bTime: last })
 
