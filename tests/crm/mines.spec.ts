@@ -43,6 +43,8 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   house.fault(`${business}addBatchCrmAsCoalmineWorkfield`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
+  // The CRM has the face; what is corrected now is the same one.
+  await top(page).getByLabel('硬度').fill('3')
   await tap(page, '确定')
   await expect(said(page)).toHaveText('保存成功')
   await isAt(page, minePage)
@@ -85,6 +87,7 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   expect(changed).toEqual({
     ...kept,
     workfieldName: '3105工作面',
+    miningHardness: '3',
     miningMachine: '采煤机',
     scraperMachine: '刮板机',
     compId: '901',
