@@ -39,8 +39,10 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   house.fault('insertQozDqCarinfo', { lose: true, times: 1 })
   await press(page, '确定')
   await expect(said(page)).toHaveText('网络连接失败')
-  await pressTwice(page, '确定')
+  // The server has it, and so the list has it.
   await expect(card(page, '晋A&1#%2')).toBeVisible()
+  await pressTwice(page, '确定')
+  await expect(top(page).getByRole('dialog')).toHaveCount(0)
   expect(
     house
       .calls('insertQozDqCarinfo')
