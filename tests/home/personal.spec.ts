@@ -211,8 +211,8 @@ test('the personnel record, and what is left when it fails', async ({ house, pag
   const open = () => top(page).getByRole('button', { name: '个人信息' }).click()
   await open()
   await expect(top(page).getByRole('heading', { name: '管理员' })).toBeVisible()
-  const born = /^.{6}(\d{4})(\d\d)(\d\d)/.exec((house.calls('getMyDetailInfo')[0].reply as any).object.CARD_NUMBER)!
-  await expect(top(page).locator('dl')).toContainText('生日' + born.slice(1).join('-'))
+  const born = (house.calls('getMyDetailInfo')[0].reply as any).object.CARD_NUMBER.slice(6, 14)
+  await expect(top(page).locator('dl')).toContainText('生日' + born)
   await page.goBack()
   house.fault('getMyDetailInfo', { drop: true })
   await open()
