@@ -25,7 +25,7 @@ export type { EndpointName } from './urls'
 export interface RequestOptions {
   /** Writes neither log line. */
   notLog?: boolean
-  /** Milliseconds; a minute when absent. */
+  /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
   /** Shows a failed transport as a toast. */
   msg?: boolean

@@ -60,3 +60,15 @@ test('of two pages that were busy, one repeats the call', async () => {
   await repeatable(one, () => send('a'))
   expect(pattern()).toBe('0 0 2')
 })
+
+test.each<[string | FormData, number | undefined, number]>([
+  ['a', undefined, 60_000],
+  ['a'.repeat(6_000_000), undefined, 360_000],
+  [form('a'.repeat(6_000_000)), undefined, 360_000],
+  ['a'.repeat(6_000_000), 10_000, 10_000],
+])('a call waits as long as its photos need on a slow line (%#)', async (body, timeout, expected) => {
+  const waits = vi.spyOn(AbortSignal, 'timeout')
+  await call('/save', { method: 'POST', body, timeout }, asText)
+  expect(waits.mock.calls[0][0] / expected).toBeCloseTo(1, 2)
+  waits.mockRestore()
+})

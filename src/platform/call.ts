@@ -5,7 +5,7 @@ export interface CallOptions {
   method?: string
   headers?: Record<string, string>
   body?: string | FormData
-  /** Milliseconds; a minute when absent, 0 waits for ever. */
+  /** Milliseconds; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
@@ -45,19 +45,28 @@ export function fresh<Result>(load: () => Result): Result {
   }
 }
 
+/** Bytes that go out in a millisecond. */
+const SLOW_LINE = 20
+
+function sizeOf(body: CallOptions['body'] = '') {
+  if (typeof body === 'string') return body.length
+  return [...body.values()].reduce((size, value) => size + (value instanceof Blob ? value.size : value.length), 0)
+}
+
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,
-  { timeout = 60_000, onSent, ...options }: CallOptions,
+  { onSent, timeout, ...options }: CallOptions,
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
+  const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
   const pages = [...acting]
   const content = pages.length ? await contentOf(url, options) : ''
   const key = keptKey(pages, content) ?? newKey()
   let status: number | undefined
   try {
     const headers = { ...options.headers, 'Idempotency-Key': key }
-    const init = { ...options, headers, signal: timeout ? AbortSignal.timeout(timeout) : undefined }
+    const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
     const response = await (onSent ? sendWatched(url, init, onSent) : fetch(url, init))
     const answer = await read(response)
     status = response.status

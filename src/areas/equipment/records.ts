@@ -167,9 +167,6 @@ export function withoutRecord(reply: ErpReply) {
   if (!reply.object) return '设备不存在，请联系管理员!'
 }
 
-/** Photos go as they were taken, and many lines are slow. */
-export const withPhoto = { timeout: 300_000 }
-
 /** The fields that hold something; an empty filter isn't sent. */
 export const given = <Fields extends object>(fields: Fields): Partial<Fields> =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null && value !== '')) as Partial<Fields>
