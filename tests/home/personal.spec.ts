@@ -169,10 +169,12 @@ test('the staff handbook is signed for once, then read under a watermark', async
   house.fault('empBookSign', { refuse: '忙', times: 1 })
   await submit.click()
   await expect(page.getByText('签名失败')).toBeVisible()
-  // Taken, but the answer got lost: the next try is no second signature.
+  // Taken, but the answer got lost: the next try is no second signature, also when it looks different.
   house.fault('empBookSign', { lose: true, times: 1 })
   await submit.click()
   await expect.poll(() => house.calls('empBookSign').length).toBe(2)
+  await expect(page.getByText('签名失败')).toBeVisible()
+  await stroke(140)
   await submit.click()
 
   const sheet = top(page).locator('.pdfView .page', { hasText: '员工手册' })
