@@ -20,6 +20,14 @@ export const took = {
 export const erpBeans = <Row>(reply: ErpReply<Row>) => (took.erp(reply) ? (reply.beans ?? []) : undefined)
 /** The rows of an ERP endpoint that sends them whenever all is well. */
 export const sentBeans = <Row>(reply: ErpReply<Row>) => (took.state(reply) ? (reply.beans ?? undefined) : undefined)
+/** The rows of an ERP endpoint whose code doesn't count: whatever comes is shown, and without a row a code can refuse. */
+export const anyBeans = <Row>(reply: ErpReply<Row>) =>
+  erpBeans(reply) ?? (reply.beans?.length || took.unrefused(reply) ? sentBeans(reply) : undefined)
+/** The one record of an endpoint that may leave its code out. */
+export function anyRecord<Row>(reply: ErpReply<Row>): Row[] | undefined {
+  const record = reply.object ?? reply.bean
+  return took.unrefused(reply) && record ? [record] : undefined
+}
 /** The one record of a good reply, in either of its places. */
 export function erpRecord<Row>(reply: ErpReply<Row>): Row[] | undefined {
   const record = reply.object ?? reply.bean

@@ -76,6 +76,12 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await expect(top(page)).toContainText('96 架')
   await page.goBack()
   await expect.poll(() => house.calls('SHGL_customer_getList').length).toBe(asked + 1)
+
+  // An answer without a word is no refusal.
+  await cards.first().getByRole('button', { name: '编辑' }).click()
+  house.fault('SHGL_customer_edit', { reply: {}, times: 1 })
+  await button('提交').click()
+  await expect(dialog).toContainText('提交成功')
 })
 
 test('somebody of a mine may act for it, another one may not', async ({ house, page }) => {
