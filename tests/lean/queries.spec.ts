@@ -39,6 +39,9 @@ test('somebody finds their own improvements by state, and those of others', asyn
   await page.goBack()
   await tapMenu(house, page, '查询', '优秀改善')
   await expect(record(page, /^课题: 缩短支架装配节拍/)).toBeVisible()
+  // These lists have no code for success: what came is shown.
+  const beans = [{ id: 'TA1', motionName: '切削液集中回收' }]
+  house.fault('YXGS_getNewList', { reply: { returnCode: '200', beans }, times: 1 })
   await tab(page, '最近提案')
   await expect(record(page, /^提案: 切削液集中回收/)).toBeVisible()
 })

@@ -1,6 +1,6 @@
 // What the query tab tells about improvements.
 import { navTo, route } from '@/common/nav'
-import { took } from '@/http/outcome'
+import { sentBeans, took } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { isTopic } from './records'
 
@@ -14,8 +14,8 @@ export interface ListedImprovement {
 
 export const kindOf = ({ id }: { id: string }) => (isTopic(id) ? '课题: ' : '提案: ')
 
-/** A list without rows may come without a word for success. */
-export const listed = <Row>(reply: ErpReply<Row>) => (took.unrefused(reply) ? (reply.beans ?? []) : undefined)
+/** Rows count whatever the server's code says; a list without any may come without a word for success. */
+export const listed = <Row>(reply: ErpReply<Row>) => sentBeans(reply) ?? (took.unrefused(reply) ? [] : undefined)
 
 export const openImprovement = ({ id }: { id: string }) =>
   navTo(route('/pages/business/query/report-detail', { key: id, codeName: '改善详情', code: 'WDGS' }))
