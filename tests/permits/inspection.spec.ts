@@ -96,6 +96,17 @@ test('an inspection handed to another department waits for its reviewer and can 
   await task.getByRole('button', { name: '撤销' }).click()
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(task).not.toContainText('待审核')
+
+  // Only 500 is a failure.
+  await task.getByRole('button', { name: '查看' }).click()
+  await top(page).getByRole('button', { name: '巡检转移' }).click()
+  await expect(top(page).getByRole('button', { name: /^责任人：(?!请选择|加载中)/ })).toBeVisible()
+  house.fault('inspectionTransfer', { reply: { code: 500 }, times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('服务器运行异常')
+  house.fault('inspectionTransfer', { reply: { code: 1 }, times: 1 })
+  await submit(page)
+  await expect(asked(page)).toContainText('提交成功，等待审核')
 })
 
 test('what is found at work of the second company group is filed on its server', async ({ house, page }) => {
