@@ -46,7 +46,8 @@ export default function stages(demo: Demo) {
     return crmOk([
       {
         ...sheet,
-        ...pick(stage, 'asRepairProcessId repairTransId businessCode resultProcess verifyId checkFlag'),
+        ...pick(stage, 'asRepairProcessId repairTransId businessCode resultProcess checkFlag'),
+        verifyId: stage.verifyId ?? '0',
         batchid: stage.batchId,
         repairOrderNo: stage.repairOrderno ?? orderId,
       },
