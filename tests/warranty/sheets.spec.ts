@@ -146,6 +146,23 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 
+test('a sheet that was sent in without an answer isn’t changed any more', async ({ house, page }) => {
+  await enter(house, page, '100141', '响应列表')
+  await tab(page, '已到场').click()
+  await cards(page).first().click()
+  await tap(page, '新增情况反馈')
+  await top(page).getByRole('radio', { name: '是' }).check()
+  await top(page).getByRole('radio', { name: 'B' }).check()
+  await choose(page, '措施', '现场维修')
+  house.fault(start, { lose: true, times: 1 })
+  await tap(page, '提交审批')
+  await expect(said(page)).toContainText('请求失败')
+  await top(page).getByLabel('调研情况').fill('已拍照')
+  await tap(page, '仅保存')
+  await expect(said(page)).toHaveText('审批中，不可编辑')
+  expect(house.calls(`${business}modifyBatchCrmAsRepairTrans`)).toHaveLength(0)
+})
+
 test('what was corrected meanwhile isn’t put back from the pages below', async ({ house, page }) => {
   await enter(house, page, '100141', '异常反馈')
   await tab(page, '已反馈').click()
