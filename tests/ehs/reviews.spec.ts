@@ -34,6 +34,7 @@ test('own inspections get two more days when the reviewer agrees', async ({ hous
   house.fault('ehsInspectionLogUpdateLogTaskDate', { lose: true, times: 1 })
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('请求失败')
+  house.fault('ehsInspectionLogUpdateLogTaskDate', { reply: { code: 3 }, times: 1 })
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('恭喜您,任务延期更改成功')
   await expect(cells(page)).toHaveText(['张伟', await dayIn(page, 0), first, '2天', '待审批'])
