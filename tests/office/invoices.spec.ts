@@ -73,6 +73,12 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await press(page, '确定')
   await expect(top(page).getByRole('article')).toHaveCount(2)
   await expect(listed).toHaveCount(0)
+
+  await top(page).getByRole('article').first().click()
+  house.fault('invoice_pxm_delete', { reply: { returnCode: 1 }, times: 1 })
+  await press(page, '删除')
+  await press(page, '确定')
+  await expect(top(page).getByText('删除成功')).toBeVisible()
 })
 
 test('a train ticket and a stored VAT invoice are saved as they were written', async ({ house, page }) => {
