@@ -218,6 +218,8 @@ test('a filed topic is picked for its report, which brings its category and memb
   await top(page).getByRole('article').filter({ hasText: '减少刀片崩刃' }).click()
   await expect(button(page, '组长：陈车工')).toBeVisible()
   await expect(row(page, '类别')).toContainText('效率提升')
+  // An answer without a code is no refusal.
+  house.fault('/erp/qozweb/leanketi/updateleanProject', { reply: { object: 1 }, times: 1 })
   await button(page, '提交').click()
   await told(page, '提交成功')
   const { beforeImprove, afterImprove, ...kept } = first.data

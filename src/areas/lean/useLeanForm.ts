@@ -141,7 +141,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     })
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
-    if (!took.erp(reply)) return failureText(reply, '请求失败')
+    if (!took.unrefused(reply)) return failureText(reply, '请求失败')
   }
 
   function pickTopic(topic: { id: string; PROJECTNAME: string; TASKID: unknown }) {
@@ -155,7 +155,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   async function copyMembers(): Promise<string | void> {
     if (!topicId.value) return
     const reply = await request('JYYW_leanketiSaveUserList', { newLeanId: data.id, id: topicId.value })
-    if (!took.erp(reply)) return failureText(reply, '请求失败')
+    if (!took.unrefused(reply)) return failureText(reply, '请求失败')
   }
 
   if (draftId) source.load(load, ([record]) => take(record))
