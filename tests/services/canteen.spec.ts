@@ -92,8 +92,8 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await expect(said(page)).toHaveText('网络连接失败')
   await total('25')
 
-  // The order waits for the last change.
-  house.fault('updateGwcsl', { delay: 500 })
+  // The order waits for the last change; an answer without a code is no refusal.
+  house.fault('updateGwcsl', { delay: 500, reply: {}, times: 1 })
   await pork.getByRole('button', { name: '增加' }).click()
   await pork.getByRole('button', { name: '增加' }).click()
   await press(page, '去结算')
@@ -103,7 +103,6 @@ test('the ticked lines of the cart become an order with the quantities that are 
   expect(house.calls('insertGwcDd').map(({ data }) => data)).toEqual([{ gwcdhs: 'G2601' }])
 
   // What was ordered has left the cart; a meal that can't be found isn't paid.
-  house.fault('updateGwcsl', {})
   house.fault('getTcDetail', { refuse: '套餐已下架', times: 1 })
   await page.goBack()
   await expect(pork).toHaveCount(0)

@@ -94,8 +94,9 @@ test('leave is asked for with its papers, and only when its days are known', asy
   expect(changed.map(({ data }) => [data.billNo, data.remark])).toEqual([['QJ2701', '回家']])
   expect(house.calls('/erp/qozweb/qj/sendErpAnnex')[0].data).toEqual({ billNo: 'QJ2701', applicant: '100002' })
 
-  // Nor does what is sent again from the form below.
+  // Nor does what is sent again from the form below, even if the answer has no code.
   await page.goBack()
+  house.fault('updatebapuLeave', { reply: {}, times: 1 })
   await press(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toHaveCount(1)
   expect(house.calls('updatebapuLeave')).toHaveLength(2)

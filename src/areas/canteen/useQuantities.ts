@@ -27,7 +27,7 @@ export function useQuantities(lines: Ref<CountedLine[] | undefined>) {
       // Never the repeat of a lost call: other changes may have come between them.
       const reply = await fresh(() => request('updateGwcsl', { gwcdh, sl, je: priceOf(sl, tcDetail!) }))
       line.unsure = !took.state(reply)
-      if (took.erp(reply)) {
+      if (took.unrefused(reply)) {
         line.known = sl
         continue
       }
