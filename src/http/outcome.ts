@@ -9,7 +9,7 @@ export const took = {
   /** The code alone, "0" or another that an endpoint uses. */
   returnCode: (reply: ErpReply, code = '0') => reply.returnCode === code,
   /** An EHS or training envelope that says success. */
-  code: (reply: EhsReply) => reply._state === 1 && reply.code === 0,
+  code: (reply: EhsReply) => reply._state === 1 && String(reply.code) === '0',
   /** An endpoint that has no word for success: all but a refusal. */
   unrefused: ({ _state, code, returnCode }: EhsReply & ErpReply) =>
     _state === 1 && Number(code ?? returnCode ?? 0) === 0,
