@@ -180,6 +180,21 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(top(page)).not.toContainText(was.CDEPT_NAME)
   await expect(field(page, '合同数量')).toHaveValue(String(now.num))
   await expect(field(page, '工作面')).toHaveValue('12号')
+
+  // The server takes it, but its answer is lost: what is corrected then is the same one.
+  await chooseLevel(page, 'C')
+  await field(page, '施工号').focus()
+  await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
+  await field(page, '施工号').fill('Z25-001A')
+  await field(page, '备注').fill('更换立柱')
+  house.fault('SHGL_ycfk_add', { lose: true, times: 1 })
+  await button(page, '保存').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await field(page, '备注').fill('更换千斤顶')
+  await button(page, '保存').click()
+  await expect(said(page)).toHaveText('保存成功，确认无误后点击提交进行审核')
+  expect(house.calls('SHGL_ycfk_add')).toHaveLength(1)
+  expect(house.calls('SHGL_ycfk_update').map(({ data }) => data.solutionRemark)).toEqual(['更换千斤顶'])
 })
 
 test('nothing is decided before the customer has come, and then once', async ({ house, page }) => {
