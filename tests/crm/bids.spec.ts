@@ -72,7 +72,10 @@ test('a bid is filed for a customer, then for one of their projects', async ({ h
   house.fault(`${business}addCrmProjectBid`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
+  // The server has the bid; what is corrected now is the same one.
+  await top(page).getByLabel('交货期').fill('60天')
   await save(page)
+  expect(written(house, 'modifyCrmProjectBid')).toMatchObject({ prjBidId: expect.any(String), jhDate: '60天' })
   expect(written(house, 'addCrmProjectBid')).toEqual({
     compId: '100',
     confirm: '0',
@@ -319,10 +322,14 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await tap(page, '确定')
   await expect(said(page)).toHaveText('请选择一个参标单位')
   await pick(page, '参标单位', '北原', '北原支架集团')
+  house.fault(`${business}addBatchProjectBidOffer`, { lose: true, times: 1 })
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('一次报价').fill('4700万')
   await save(page)
+  expect(written(house, 'modifyBatchProjectBidOffer')).toMatchObject({ priceFirst: '4700万' })
   const offer = written(house, 'addBatchProjectBidOffer')
-  expect(offer).toMatchObject({ tenderIn: 'T4', priceFirst: '4700万', bidFlag: '', prjBidId, billNo, compId: '100' })
+  expect(offer).toMatchObject({ tenderIn: 'T4', priceFirst: '', bidFlag: '', prjBidId, billNo, compId: '100' })
   await cards(page).first().click()
   await card(page, '参标单位').getByRole('button', { name: '北原支架集团' }).click()
   await expect(line(page, '是否中标')).toHaveText('未知')
@@ -331,6 +338,7 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await save(page)
   expect(written(house, 'modifyBatchProjectBidOffer')).toEqual({
     ...offer,
+    priceFirst: '4700万',
     createEmpId: undefined,
     createEmpName: undefined,
     bidFlag: 'Y',

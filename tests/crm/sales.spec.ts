@@ -82,8 +82,11 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   house.fault(`${business}addCrmProjects`, { lose: true, times: 1 })
   await save()
   await expect(said(page)).toContainText('请求失败')
+  // Nor when something is corrected first.
+  await top(page).getByLabel('结果').fill('待定')
   await save()
   await expect(said(page)).toHaveText('保存成功')
+  expect(written(house, 'modifyCrmProjects')).toMatchObject({ crmProjectId: expect.any(String), result: '待定' })
   await isAt(page, 'pages/crm/business/marketInfo/marketInfo')
   await expect(cards(page).first()).toContainText('北川 & 100% 新井#1')
   await expect(cards(page).filter({ hasText: '新井#1' })).toHaveCount(1)
@@ -138,9 +141,10 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   house.fault(`${business}modifyCrmProjects`, { delay: 400 })
   await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect(said(page)).toHaveText('保存成功')
-  expect(house.calls(`${business}modifyCrmProjects`)).toHaveLength(1)
+  expect(house.calls(`${business}modifyCrmProjects`)).toHaveLength(2)
   expect(written(house, 'modifyCrmProjects')).toEqual({
     ...project,
+    result: '待定',
     bracketModel: 'ZY9000',
     reserveId: '',
     crmProjectId: expect.any(String),
@@ -221,6 +225,10 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   house.fault(`${business}addCrmLinkmans`, { reply: { code: '000001', message: '该联系人已存在' }, times: 1 })
   await save()
   await expect(said(page)).toHaveText('该联系人已存在')
+  house.fault(`${business}addCrmLinkmans`, { lose: true, times: 1 })
+  await save()
+  await expect(said(page)).toContainText('请求失败')
+  await top(page).getByLabel('职务').fill('科长')
   await save()
   await expect(said(page)).toHaveText('保存成功')
   const contact = written(house, 'addCrmLinkmans')
@@ -238,7 +246,9 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   const known = () => house.calls(`${business}findCrmLinkmanList`).findLast(({ data }) => data.pageFlag === '0')!
   await expect.poll(() => JSON.stringify(known().reply)).toContain('钟机电')
 
+  // It was corrected after a lost answer, and is there once.
   await cards(page).filter({ hasText: '钟机电' }).click()
+  await expect(line(page, '职务')).toHaveText('科长')
   await expect(line(page, '性别')).toHaveText('未知')
   await expect(line(page, '民族')).toHaveText('汉族')
   // A branch whose name begins alike is found first.
@@ -268,7 +278,7 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   await expect(said(page)).toHaveText('客户服务维护中')
   await expect(top(page).getByLabel('手机号')).toHaveValue('13900000002')
   await save()
-  await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(2)
+  await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(3)
   expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
 
   // A customer that is gone gives way to the first one found, and the form says so.

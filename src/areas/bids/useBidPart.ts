@@ -1,5 +1,6 @@
 import { crmConfig } from '@/areas/crm/config'
 import { handed } from '@/areas/crm/handed'
+import { lostRecord } from '@/areas/crm/lost'
 import { crmUtil } from '@/areas/crm/util'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
@@ -12,6 +13,9 @@ interface PartForm {
   name: 'product' | 'bidoffer'
   add: string
   modify: string
+  /** Where the parts of a bid are listed, and the fields that tell one from the others. */
+  list: string
+  keys: readonly string[]
   /** Fills the form when it opens, for a new part without one. */
   start(old?: BidPart): void
   /** What the form's fields come to. */
@@ -19,21 +23,27 @@ interface PartForm {
 }
 
 /** The form for a part of a bid. Its saving says which bid it belongs to and who has written it. */
-export function useBidPart({ form, name, add, modify, start, fields }: PartForm) {
+export function useBidPart({ form, name, add, modify, list, keys, start, fields }: PartForm) {
   const { userId, cname } = crmUtil.getUserInfo()
   let old: BidPart | undefined
-  let own: object
+  let bid = { prjBidId: '', billNo: '' }
+  const record = () => ({
+    ...fields(),
+    ...(old
+      ? { id: old.id, compId: old.compId, prjBidId: old.prjBidId, billNo: old.billNo, updateEmpId: userId }
+      : { compId: crmConfig.compId, ...bid, createEmpId: userId, createEmpName: cname }),
+  })
 
   onLoad(({ prjBidId, billNo, ...query }) => {
-    if (query[name]) {
-      old = handed<BidPart>(query[name])
-      own = { id: old.id, compId: old.compId, prjBidId: old.prjBidId, billNo: old.billNo, updateEmpId: userId }
-    } else {
-      const bid = prjBidId && billNo ? { prjBidId, billNo } : { prjBidId: '', billNo: '' }
-      own = { compId: crmConfig.compId, ...bid, createEmpId: userId, createEmpName: cname }
-    }
+    if (query[name]) old = handed<BidPart>(query[name])
+    else if (prjBidId && billNo) bid = { prjBidId, billNo }
     start(old)
   })
 
-  return useBidSave(name, form, async () => [old ? modify : add, { ...fields(), ...own }])
+  const lost = lostRecord<BidPart>(list, ({ prjBidId }) => ({ deleteFlag: '0', prjBidId }), ['prjBidId', ...keys])
+  const send = async (): Promise<[string, object]> => {
+    old ??= await lost.find(record())
+    return [old ? modify : add, record()]
+  }
+  return useBidSave(name, form, send, lost.answered)
 }
