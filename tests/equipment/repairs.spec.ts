@@ -100,6 +100,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await ok(page)
   await expect(offered(page)).toHaveText(['延期', '备件申购', '继续', '完成'])
   await press(page, '继续')
+  house.fault('WB_repair_last_stop', { reply: {}, times: 1 })
   await ok(page)
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
   await press(page, '暂停记录')
@@ -115,7 +116,7 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
     { bjname: '密封圈', bjtype: 'O20', bjnumber: 4 },
     { bjname: '接头', bjtype: 'M16', bjnumber: 1 },
   ]
-  house.fault('WxParamList', { reply: { returnCode: 0, bean: { states: 5 }, beans: parts } })
+  house.fault('WxParamList', { reply: { bean: { states: 5 }, beans: parts } })
   await press(page, '完成')
   await choose(page, '故障归类', '清扫润滑')
   await top(page).getByPlaceholder('请输入处理措施').fill('更换密封圈')
