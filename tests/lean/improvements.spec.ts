@@ -124,7 +124,14 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   await button(page, '保存为草稿').click()
   await dialog(page).getByRole('button', { name: '取消' }).click()
   await expect(said(page)).toHaveText('您已取消')
+  // Corrected after a lost answer, it stays one draft.
+  house.fault('/erp/qozweb/leanhead/saveProposal', { lose: true, times: 1 })
+  await button(page, '保存为草稿').click()
+  await told(page, '确定要保存为草稿吗，确认？')
+  await told(page, '上传失败,请重试')
+  await fill(page, '改善前问题点', '常找钥匙')
   await save('保存为草稿')
+  expect(house.calls('/erp/qozweb/leanhead/saveProposal')).toHaveLength(1)
 
   await menu(house, page, '我的草稿')
   const draft = top(page).getByRole('article').filter({ hasText: '车钥匙挂牌' })
@@ -145,7 +152,7 @@ test('without an approval flow a proposal stays a draft, which is opened, change
 
   const [first, again] = [
     house.calls('/erp/qozweb/leanhead/saveProposal')[0],
-    house.calls('/erp/qozweb/leanhead/updateleanHead')[0],
+    house.calls('/erp/qozweb/leanhead/updateleanHead').at(-1)!,
   ]
   expect(first.data.auditId).toBe('2')
   expect(again.files).toEqual([])

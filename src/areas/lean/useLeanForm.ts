@@ -10,6 +10,7 @@ import { erpBeans, erpRecord, failureText, took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
+import { fresh } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
 import { blank, type LeanForm, type LeanMode } from './kinds'
@@ -123,6 +124,11 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       Object.entries(data).map(([key, value]) => [key, Array.isArray(value) ? (value[0]?.name ?? '') : value]),
     )
 
+  /** The server has the record. */
+  let known = !!draftId
+  /** What was uploaded without an answer: the server may have the record or not. */
+  let unanswered: string | undefined
+
   /** Files the record; tells what went wrong. */
   async function send(): Promise<string | void> {
     if (!kind.upload) {
@@ -130,15 +136,25 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       return took.erp(reply) ? undefined : failureText(reply, '请求失败')
     }
     const sent: Record<string, string> = { ...fields(), genEmp: username }
-    const reply = await sendFiles(draftId ? kind.upload.again : kind.upload.first, {
-      // A picture that the server has already travels as its path alone.
-      files: pictureKeys.flatMap((key, at) => {
-        const file = files[sent[key]]
-        return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
-      }),
+    // A picture that the server has already travels as its path alone.
+    const pictures = pictureKeys.flatMap((key, at) => {
+      const file = files[sent[key]]
+      return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
+    })
+    const content = JSON.stringify([sent, pictures.map(({ file }) => file.size)])
+    // What was changed since doesn't become a second record.
+    if (unanswered && unanswered !== content) {
+      const reply = await fresh(() => request(kind.stored!, { id: data.id }))
+      if (!took.state(reply)) return failureText(reply, '请求失败')
+      known = !!erpRecord(reply)
+    }
+    if (known) sent.draftId = data.id
+    const reply = await sendFiles(known ? kind.upload.again : kind.upload.first, {
+      files: pictures,
       fields: sent,
       timeout: 0,
     })
+    unanswered = known || took.state(reply) ? undefined : content
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
     if (!took.unrefused(reply)) return failureText(reply, '请求失败')
