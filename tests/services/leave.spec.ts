@@ -67,6 +67,12 @@ test('leave is asked for with its papers, and only when its days are known', asy
   house.fault('insertbapuLeave', { refuse: '本月请假已截止', times: 1 })
   await press(page, '提  交')
   await expect(said(page)).toHaveText('本月请假已截止')
+  // What the ERP fails on isn't sent once more when it is corrected.
+  house.fault('insertbapuLeave', { status: 500, times: 1 })
+  await top(page).getByLabel('请假事由').fill('🚗')
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('请求失败')
+  await top(page).getByLabel('请假事由').fill('回家 & 探亲 100%')
   house.fault('insertbapuLeave', { lose: true, times: 1 })
   await press(page, '提  交')
   await expect(said(page)).toHaveText('网络连接失败')
@@ -75,8 +81,8 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await pressTwice(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toContainText('待审')
   const sent = house.calls('insertbapuLeave')
-  expect(sent).toHaveLength(2)
-  expect(sent[1].data).toEqual({
+  expect(sent).toHaveLength(3)
+  expect(sent[2].data).toEqual({
     billNo: 'QJ2701',
     applicant: '100002',
     qjName: '张伟',
@@ -100,7 +106,7 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await press(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toHaveCount(1)
   expect(house.calls('updatebapuLeave')).toHaveLength(2)
-  expect(house.calls('insertbapuLeave')).toHaveLength(2)
+  expect(house.calls('insertbapuLeave')).toHaveLength(3)
 })
 
 test('a rejected leave opens whole, is sent again and approved by two; a decided one stays closed', async ({
