@@ -251,7 +251,7 @@ test('without a position and a contact one gets on all the same', async ({ house
   await expect(cards(page).first()).toContainText('西岭')
 })
 
-test('a visit that is corrected after a lost answer stays one', async ({ house, page }) => {
+test('a visit that is corrected after a lost answer stays one, and so does who travelled', async ({ house, page }) => {
   await enterCrm(house, page)
   await tap(page, '拜访')
   await tap(page, '新增')
@@ -261,8 +261,21 @@ test('a visit that is corrected after a lost answer stays one', async ({ house, 
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('拜访结果').fill('已签意向')
+  const travel = async (name: string) => {
+    await tap(page, '新增出访人员')
+    await pick(page, '出访人员', name)
+    await top(page).locator('.sheet').getByRole('button', { name: '确定' }).click()
+    await expect(top(page).locator('.sheet')).toHaveCount(0)
+  }
+  await travel('魏销售')
+  house.fault(`${business}addBatchVisitPerson`, { lose: true, times: 1 })
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('请求失败')
+  await travel('俞销售')
   await tap(page, '确定')
   await isAt(page, 'pages/crm/business/payVisit/payVisit$')
+  const sent = house.calls(`${business}addBatchVisitPerson`).map(({ data }) => data.map((one: any) => one.employeeName))
+  expect(sent).toEqual([['魏销售'], ['俞销售']])
   expect(house.calls(`${business}addVisit`)).toHaveLength(1)
   expect(sentVisit(house, 'modifyVisit')).toMatchObject({ visitId: expect.any(String), visitResult: '已签意向' })
 })
