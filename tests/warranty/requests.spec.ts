@@ -1,4 +1,5 @@
 import { encode } from 'uqr'
+import { daysAgo } from '../../demo/days'
 import { business, cards, isAt, line, tap } from '../crm/open'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
@@ -111,7 +112,7 @@ test('a request is completed at the mine; its face brings figures and days', asy
   await top(page).getByLabel('工作面使用数量(架)').fill('1')
   await choose(page, '工作面', '3102工作面')
   await expect(top(page).getByLabel('工作面使用数量(架)')).toHaveValue('116')
-  await expect(top(page).getByRole('button', { name: /^发运日期：/ })).toHaveAccessibleName('发运日期：2025-11-27')
+  await expect(top(page).getByRole('button', { name: /^发运日期：/ })).toHaveAccessibleName(`发运日期：${daysAgo(400)}`)
   await top(page).locator('.labelledRow', { hasText: '首批下井时间' }).getByRole('button', { name: '清除' }).click()
   await setDay(page, '质保到期时间', '2027-03-05')
   await top(page).getByLabel('备注').fill('A&B 100%:null')
@@ -129,7 +130,7 @@ test('a request is completed at the mine; its face brings figures and days', asy
   expect(house.calls(save).at(-1)!.data).toMatchObject({
     workfieldCode: 'F102',
     descentTime: '',
-    levelFaDate: '2025-11-27',
+    levelFaDate: daysAgo(400),
     expireDate: '2027-03-05',
     comm: 'A&B 100%:null',
     repairTransAppModifyList: [],

@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
+import { lostTries } from '@/components/action/lostTries'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
@@ -10,9 +11,9 @@ import { erpBeans, erpRecord, failureText, took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
-import { fresh } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
+import { failAloud } from '@/platform/told'
 import { blank, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
@@ -126,8 +127,10 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
 
   /** The server has the record. */
   let known = !!draftId
-  /** What was uploaded without an answer: the server may have the record or not. */
-  let unanswered: string | undefined
+  const lost = lostTries(async ([{ id }]: [Record<string, string>, number[]]) => {
+    const reply = await request(kind.stored!, { id })
+    return took.state(reply) ? erpRecord(reply) : failAloud(failureText(reply, '请求失败'), reply)
+  })
 
   /** Files the record; tells what went wrong. */
   async function send(): Promise<string | void> {
@@ -141,20 +144,14 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       const file = files[sent[key]]
       return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
     })
-    const content = JSON.stringify([sent, pictures.map(({ file }) => file.size)])
-    // What was changed since doesn't become a second record.
-    if (unanswered && unanswered !== content) {
-      const reply = await fresh(() => request(kind.stored!, { id: data.id }))
-      if (!took.state(reply)) return failureText(reply, '请求失败')
-      known = !!erpRecord(reply)
-    }
+    known ||= !!(await lost.find([sent, pictures.map(({ file }) => file.size)]))
     if (known) sent.draftId = data.id
     const reply = await sendFiles(known ? kind.upload.again : kind.upload.first, {
       files: pictures,
       fields: sent,
       timeout: 0,
     })
-    unanswered = known || took.state(reply) ? undefined : content
+    if (took.state(reply)) lost.answered()
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
     if (!took.unrefused(reply)) return failureText(reply, '请求失败')

@@ -1,8 +1,9 @@
 import { changing } from '@/components/action/changes'
+import { lostTries } from '@/components/action/lostTries'
 import { erpBeans, failureText, took } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import type { ErpName } from '@/http/urls'
-import { fresh } from '@/platform/call'
+import { failAloud } from '@/platform/told'
 
 type Sent = Record<string, any>
 
@@ -14,24 +15,19 @@ interface Ways<Row> {
   isSame: (row: Row, sent: Sent) => boolean
 }
 
-/**
- * Saves what a form holds as a new record, or as the one that `id` names. Gives the text of a failure. A new record that was
- * sent without an answer may be there all the same: corrected it would come a second time, so it is looked for first.
- */
+/** Saves what a form holds as a new record, or as the one that `id` names. Gives the text of a failure. */
 export function useSave<Row extends { id: string }>({ add, edit, list, isSame }: Ways<Row>) {
-  let unanswered: Sent | undefined
+  const lost = lostTries(async (sent: Sent) => {
+    const reply = await list(sent)
+    const rows = erpBeans(reply) ?? failAloud(failureText(reply), reply)
+    return rows.find(row => isSame(row, sent))?.id
+  })
   let found: string | undefined
 
-  return async function save(sent: Sent, id = found): Promise<string | void> {
-    const lost = unanswered
-    if (lost && JSON.stringify(lost) !== JSON.stringify(sent)) {
-      const reply = await fresh(() => list(lost))
-      const rows = erpBeans(reply)
-      if (!rows) return failureText(reply)
-      id = found = rows.find(row => isSame(row, lost))?.id
-    }
+  return async function save(sent: Sent, known?: string): Promise<string | void> {
+    const id = known ?? (found ??= await lost.find(sent))
     const reply = await changing(`${add}${id}`, request(id ? edit : add, id ? { ...sent, id } : sent))
-    unanswered = id || took.state(reply) ? undefined : sent
+    if (took.state(reply)) lost.answered()
     if (!took.erp(reply)) return failureText(reply)
   }
 }
