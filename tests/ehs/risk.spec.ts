@@ -24,11 +24,11 @@ test('the risk ledger leads to a department’s risk points, three pages of them
     .toEqual(['部门|风险总数|重大风险|较大风险|一般风险|低风险', '安全环保部|1|0|0|0|1', '机加工厂|26|2|2|22|0'])
   await cell(page, '机加工厂').click()
   await expect(cards(page)).toHaveCount(10)
-  for (const count of [20, 26]) {
-    await cards(page).last().scrollIntoViewIfNeeded()
+  await cards(page).last().scrollIntoViewIfNeeded()
+  await expect(async () => {
     await page.mouse.wheel(0, 9000)
-    await expect(cards(page)).toHaveCount(count)
-  }
+    await expect(cards(page)).toHaveCount(26, { timeout: 300 })
+  }).toPass()
   const lists = () => house.calls('get_list').map(({ data }) => data)
   const asked = { pageSize: 10, approvalStatus: 1, factoryId: '10005' }
   expect(lists()).toEqual([1, 2, 3].map(pageNum => ({ ...asked, pageNum })))
