@@ -181,8 +181,11 @@ test('a long report keeps its head and first column in view, and its place under
   expect(box!.x).toBe(0)
   const { y } = (await table.boundingBox())!
   const text = () => page.evaluate(y => document.elementFromPoint(200, y + 300)!.closest('tr')!.textContent, y)
-  const before = await text()
-  await first.click()
+  // Read and tapped in one step: nothing may scroll in between.
+  const before = await first.evaluate((cell: HTMLElement, y) => {
+    cell.click()
+    return document.elementFromPoint(200, y + 300)!.closest('tr')!.textContent
+  }, y)
   await expect(top(page).getByText('付款计划')).toBeVisible()
   await back(page)
   expect(await text()).toBe(before)
