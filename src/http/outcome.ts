@@ -13,6 +13,9 @@ export const took = {
   /** An endpoint that has no word for success: all but a refusal. */
   unrefused: ({ _state, code, returnCode }: EhsReply & ErpReply) =>
     _state === 1 && Number(code ?? returnCode ?? 0) === 0,
+  /** An endpoint with codes of its own: whatever comes, it was taken, unless a message says what went wrong. */
+  unlessTold: (reply: EhsReply & ErpReply): boolean =>
+    took.state(reply) && (!(reply.msg || reply.returnMessage) || took.unrefused(reply)),
   aux: (reply: AuxReply) => reply._state === 1 && reply.success === true,
 }
 

@@ -2,8 +2,6 @@
 import { inDays } from '@/common/date'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import type { Check } from '@/components/formRows/useForm'
-import { took } from '@/http/outcome'
-import type { EhsReply } from '@/http/reply'
 
 export interface Period {
   /** "yyyy-MM-dd" */
@@ -30,6 +28,3 @@ export const periodRows = (from: Date, until: Date): FormRow<Period>[] => [
   { label: '开始时间：', key: 'startTime', as: 'day', hint: '请选择', from, until },
   { label: '结束时间：', key: 'endTime', as: 'day', hint: '请选择', from, until },
 ]
-
-/** Whatever code the server answers, the days were taken, unless it says what went wrong. */
-export const tookDays = (reply: EhsReply) => took.state(reply) && (!reply.msg || took.unrefused(reply))
