@@ -51,7 +51,10 @@ export async function forward(
         if (headers.location) changed.location = wayOn(headers.location, origin + pathThere(request))
         return changed
       },
-      onError: (_, { error }) => unreachable(request, reply, `${origin}: ${causeOf(error)}`),
+      onError(_, { error }) {
+        if (/REFUSED|NOTFOUND|UNREACH|CONNECT_TIMEOUT/.test(codeOf(error))) reply.header('never-reached', '1')
+        unreachable(request, reply, `${origin}: ${causeOf(error)}`)
+      },
     }),
   )
 
@@ -62,6 +65,8 @@ export async function forward(
     return throughOurs(href, { ...forwarded, [upstream]: path }) ?? href
   }
 }
+
+const codeOf = (error: Error & { code?: string }) => `${error.code} ${(error.cause as typeof error)?.code}`
 
 function causeOf(error: Error): string {
   const cause = (error.cause ?? error) as Error & { code?: string }

@@ -46,6 +46,30 @@ test('a repeated call gets the answer to the first, with its headers', async () 
   expect(replies[2].headers.get('content-security-policy')).toBe(replies[0].headers.get('content-security-policy'))
 })
 
+const ask = async (key: string, ago = 10) => {
+  const reply = await fetch(`${server.url}/answers/${key}?ago=${ago}`)
+  return reply.headers.has('never-came') ? 'never came' : reply.status === 409 ? 'nobody knows' : reply.text()
+}
+
+test('a phone without an answer learns what became of its call', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await new Promise(done => setTimeout(done, 50))
+  await call('taken')
+  expect(await ask('taken')).toBe('answer 1')
+  expect(await ask('lost on the way')).toBe('never came')
+  expect((await call('lost on the way')).status).toBe(410)
+  expect(received).toHaveLength(1)
+  answer = response => response.destroy()
+  await call('broken')
+  expect(await ask('broken')).toBe('nobody knows')
+  expect(await ask('before our start', 3_600_000)).toBe('nobody knows')
+  const headers = { 'idempotency-key': 'half', 'content-type': 'text/plain', 'content-length': 1000 }
+  const sent = request(server.url + '/erp/x', { method: 'POST', headers })
+  sent.on('error', () => undefined).write('rec')
+  await new Promise(done => setTimeout(done, 50))
+  expect(await ask('half', 40)).toBe('never came')
+})
+
 test('after ten minutes an answer is forgotten', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   for (const [minutes, count] of [

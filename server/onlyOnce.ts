@@ -2,10 +2,19 @@
 // same key, waits for the answer to the first and gets it. So the server behind us receives a call once.
 import { posix } from 'node:path'
 import { Readable } from 'node:stream'
+import { setTimeout } from 'node:timers/promises'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { AppSettings } from '../src/common/settings'
 import { endpointTemplates } from '../src/http/urls'
 
+/** So long a repeat waits for a server that doesn't answer the first call. */
+const PATIENCE = 30_000
+const sentence = '结果不明，请先查看列表'
+const words = Buffer.from(JSON.stringify({ returnMessage: sentence, msg: sentence, message: sentence }))
+/** Of a call that may have been taken or not. */
+const UNKNOWN: Answer = { status: 409, headers: { 'content-type': 'application/json; charset=utf-8' }, body: words }
+/** Of one that never came, and isn't taken any more. */
+const NEVER: Answer = { status: 410, headers: { 'never-came': '1' }, body: Buffer.alloc(0) }
 const LONGEST = 64 * 1024
 const KEPT_FOR = 10 * 60_000
 /** Of all kept answers together; the oldest go first. */
@@ -23,6 +32,11 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   const answers = new Map<string, Promise<Answer | undefined>>()
   const kept = new Map<string, { size: number; until: number }>()
   let size = 0
+  /** Of calls since then nothing was forgotten. */
+  let knowsSince = Date.now()
+  /** Calls that were passed on, and ended without an answer that says whether they were taken. */
+  const unsure = new Map<string, number>()
+  const arriving = new Map<string, FastifyRequest>()
   const ends = new WeakMap<FastifyRequest, (answer?: Answer) => void>()
 
   function forget(call: string) {
@@ -32,8 +46,14 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   }
 
   function forgetOld() {
+    for (const [call, since] of unsure) {
+      if (Date.now() - since < KEPT_FOR) break
+      unsure.delete(call)
+      knowsSince = Math.max(knowsSince, since)
+    }
     for (const [call, { until }] of kept) {
       if (until > Date.now() && size <= MOST) return
+      knowsSince = Math.max(knowsSince, until - KEPT_FOR)
       forget(call)
     }
   }
@@ -48,6 +68,34 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
     ends.delete(request)
   }
 
+  const send = (reply: FastifyReply, { status, headers, body }: Answer) =>
+    reply.code(status).headers(headers).send(body)
+
+  /** The answer to a call that came before, if there is one. */
+  async function answerTo(call: string) {
+    for (let first; (first = answers.get(call));) {
+      // What is still on its way on another line won't get here any more.
+      const before = arriving.get(call)
+      if (before && !before.raw.complete) before.raw.destroy()
+      const answer = await Promise.race([first, setTimeout(PATIENCE, UNKNOWN, { ref: false })])
+      if (answer) return answer
+    }
+  }
+
+  /** What became of a call that the phone got no answer to. */
+  app.get<{ Params: { key: string }; Querystring: { ago: string } }>(
+    '/answers/:key',
+    async ({ params, query }, reply) => {
+      forgetOld()
+      const known = await answerTo(params.key)
+      if (known) return send(reply, known)
+      if (unsure.has(params.key) || !(Date.now() - Number(query.ago) > knowsSince)) return send(reply, UNKNOWN)
+      answers.set(params.key, Promise.resolve(NEVER))
+      keep(params.key, NEVER)
+      return send(reply, NEVER)
+    },
+  )
+
   async function receive(request: FastifyRequest, reply: FastifyReply) {
     const key = keyOf(request)
     if (!key) {
@@ -56,13 +104,13 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
       return
     }
     forgetOld()
-    const call = `${key} ${request.method} ${request.url}`
-    for (let first; (first = answers.get(call));) {
-      const answer = await first
-      if (answer) return reply.code(answer.status).headers(answer.headers).send(answer.body)
-    }
+    const call = String(key)
+    const known = await answerTo(call)
+    if (known) return send(reply, known)
+    arriving.set(call, request)
     const answer = new Promise<Answer | undefined>(done =>
       ends.set(request, answer => {
+        arriving.delete(call)
         if (answer) keep(call, answer)
         else forget(call)
         done(answer)
@@ -77,6 +125,9 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
 
   async function answered(request: FastifyRequest, reply: FastifyReply, payload: unknown) {
     if (!ends.has(request)) return payload
+    // A server that fails has taken nothing; one in between, or a line that broke, says nothing about it.
+    if (reply.statusCode > 500 && request.raw.complete && !reply.hasHeader('never-reached'))
+      unsure.set(String(keyOf(request)), Date.now())
     try {
       const body = reply.statusCode < 400 ? await wholeOrStream(payload) : payload
       if (Buffer.isBuffer(body) && body.length <= LONGEST)

@@ -27,6 +27,8 @@ export interface RequestOptions {
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
+  /** See `call`. */
+  adds?: boolean | string
   /** Shows a failed transport as a toast. */
   msg?: boolean
   /** Another server's root than the endpoint's own. */
@@ -75,7 +77,7 @@ async function send(
   name: string,
   data: object,
   pieces: Options,
-  { notLog, timeout }: RequestOptions,
+  { notLog, timeout, adds }: RequestOptions,
   roots: Record<RootKey, string>,
   company: string,
 ): Promise<Transport> {
@@ -104,7 +106,7 @@ async function send(
       ...(isGet && { Accept: 'application/json' }),
     }
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
-    const sent = { method, headers, body, timeout: timeout || undefined }
+    const sent = { method, headers, body, timeout: timeout || undefined, adds }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
     const { status } = answer
     const reply = parsed(answer.text)

@@ -7,6 +7,11 @@ export interface CallOptions {
   body?: string | FormData
   /** Milliseconds; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
+  /**
+   * It does what may be done only once: a new record, a payment. Says what that is, where a page has several such things. When
+   * an earlier try got no answer, our server is asked first what became of it.
+   */
+  adds?: boolean | string
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
 }
@@ -14,34 +19,47 @@ export interface CallOptions {
 interface Sent {
   key: string
   content: string
+  /** Without its query: in a GET that is what was entered. */
+  address: string
+  adds?: boolean | string
+  time: number
   repeated?: boolean
+}
+
+interface Run {
+  page: object
+  answered: Set<string>
 }
 
 /** What the actions of a page sent without getting an answer. */
 const unanswered = new WeakMap<object, Set<Sent>>()
-/** The pages whose actions are running. */
-const acting: object[] = []
+/** The actions that are running. */
+const acting: Run[] = []
 
 /**
  * Runs an action of a page. When a call of it gets no answer, nobody knows whether the server took it. So the page keeps the
- * key, and its next call with the same content brings it again.
+ * key, and its next call with the same content brings it again. Once something else was answered there, the same content is
+ * meant anew.
  */
 export async function repeatable<Result>(page: object, action: () => Promise<Result>): Promise<Result> {
-  acting.push(page)
+  const run: Run = { page, answered: new Set() }
+  const before = [...(unanswered.get(page) ?? [])]
+  acting.push(run)
   try {
     return await action()
   } finally {
-    acting.splice(acting.indexOf(page), 1)
+    acting.splice(acting.indexOf(run), 1)
+    for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)!.delete(sent)
   }
 }
 
 /** Starts to load something. Its calls always get a fresh answer, also in the middle of an action. */
 export function fresh<Result>(load: () => Result): Result {
-  const pages = acting.splice(0)
+  const runs = acting.splice(0)
   try {
     return load()
   } finally {
-    acting.push(...pages)
+    acting.push(...runs)
   }
 }
 
@@ -56,16 +74,21 @@ function sizeOf(body: CallOptions['body'] = '') {
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,
-  { onSent, timeout, ...options }: CallOptions,
+  { onSent, timeout, adds, ...options }: CallOptions,
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
   const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
-  const pages = [...acting]
+  const runs = [...acting]
+  const pages = runs.map(({ page }) => page)
   const content = pages.length ? await contentOf(url, options) : ''
-  const key = keptKey(pages, content) ?? newKey()
+  const [address] = url.split('?')
+  const lost = adds && (await answerToLost(pages, adds === true ? address : adds, content))
+  if (lost) return read(lost)
+  const sent: Sent = { key: keptKey(pages, content) ?? newKey(), content, address, time: Date.now() }
+  if (adds) sent.adds = adds === true ? address : adds
   let status: number | undefined
   try {
-    const headers = { ...options.headers, 'Idempotency-Key': key }
+    const headers = { ...options.headers, 'Idempotency-Key': sent.key }
     const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
     const response = await (onSent ? sendWatched(url, init, onSent) : fetch(url, init))
     const answer = await read(response)
@@ -73,7 +96,8 @@ export async function call<Answer>(
     return answer
   } finally {
     // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
-    if (!status || status >= 500) keep(pages, { key, content })
+    if (!status || status >= 500) keep(pages, sent)
+    else for (const run of runs) run.answered.add(address)
   }
 }
 
@@ -93,12 +117,30 @@ function keep(pages: object[], sent: Sent) {
 function keptKey(pages: object[], content: string) {
   for (const page of pages)
     for (const sent of unanswered.get(page) ?? []) {
-      if (sent.content !== content) continue
+      if (sent.content !== content || sent.adds) continue
       unanswered.get(page)!.delete(sent)
       // Actions of two pages may have run at once; only one of them repeats the call.
       if (sent.repeated) continue
       sent.repeated = true
       return sent.key
+    }
+}
+
+/** The pages whose last action got the answer to an earlier try, so that what was changed since isn't saved. */
+const behind = new WeakSet<object>()
+export const wasBehind = (page: object) => behind.delete(page)
+
+/** What our server says of an earlier try that got no answer. One that never came isn't taken any more, should it still arrive. */
+async function answerToLost(pages: object[], thing: string, content: string) {
+  for (const page of pages)
+    for (const sent of unanswered.get(page) ?? []) {
+      if (sent.adds !== thing) continue
+      const asked = `/answers/${sent.key}?ago=${Date.now() - sent.time}`
+      const response = await fetch(asked, { signal: AbortSignal.timeout(60_000) })
+      unanswered.get(page)!.delete(sent)
+      if (response.headers.has('never-came')) continue
+      if (sent.content !== content && response.ok) behind.add(page)
+      return response
     }
 }
 

@@ -8,6 +8,8 @@ export interface UploadTask {
   headers?: Record<string, string>
   /** Milliseconds; 0 waits for ever. */
   timeout?: number
+  /** See `call`. */
+  adds?: boolean | string
   onProgress?: (percent: number) => void
 }
 
@@ -25,13 +27,14 @@ const { upload, download } = ability('transfer', {
     fields = {},
     headers,
     timeout,
+    adds,
     onProgress,
   }: UploadTask): Promise<{ status: number; text: string }> {
     const body = new FormData()
     for (const { name, file, fileName } of files)
       body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
     for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-    return call(url, { method: 'POST', headers, body, timeout, onSent: onProgress }, asText)
+    return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress }, asText)
   },
 
   download({ url, timeout, onProgress }: DownloadTask): Promise<{ status: number; file: Blob }> {

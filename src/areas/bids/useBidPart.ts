@@ -1,6 +1,5 @@
 import { crmConfig } from '@/areas/crm/config'
 import { handed } from '@/areas/crm/handed'
-import { lostRecord } from '@/areas/crm/lost'
 import { crmUtil } from '@/areas/crm/util'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
@@ -13,9 +12,6 @@ interface PartForm {
   name: 'product' | 'bidoffer'
   add: string
   modify: string
-  /** Where the parts of a bid are listed, and the fields that tell one from the others. */
-  list: string
-  keys: readonly string[]
   /** Fills the form when it opens, for a new part without one. */
   start(old?: BidPart): void
   /** What the form's fields come to. */
@@ -23,7 +19,7 @@ interface PartForm {
 }
 
 /** The form for a part of a bid. Its saving says which bid it belongs to and who has written it. */
-export function useBidPart({ form, name, add, modify, list, keys, start, fields }: PartForm) {
+export function useBidPart({ form, name, add, modify, start, fields }: PartForm) {
   const { userId, cname } = crmUtil.getUserInfo()
   let old: BidPart | undefined
   let bid = { prjBidId: '', billNo: '' }
@@ -40,10 +36,5 @@ export function useBidPart({ form, name, add, modify, list, keys, start, fields 
     start(old)
   })
 
-  const lost = lostRecord<BidPart>(list, ({ prjBidId }) => ({ deleteFlag: '0', prjBidId }), ['prjBidId', ...keys])
-  const send = async (): Promise<[string, object]> => {
-    old ??= await lost.find(record())
-    return [old ? modify : add, record()]
-  }
-  return useBidSave(name, form, send, lost.answered)
+  return useBidSave(name, form, () => (old ? [modify, record()] : [add, record(), undefined, true]))
 }

@@ -7,16 +7,14 @@ import { tellSaved, type SavedKind } from '@/areas/crm/saved'
 export const bidList = '/pages/crm/business/bid/bid'
 
 /** Where a record goes, and names that belong to its ids but aren't sent. */
-type Sent = [url: string, record: object, names?: object]
+type Sent = [url: string, record: object, names?: object, isNew?: boolean]
 
-/** Saves a bid or a part of it; a fresh list of bids follows the form. `answered` hears that the server has spoken. */
-export const useBidSave = (kind: SavedKind, form: Form, send: () => Promise<Sent>, answered: () => void) =>
+/** Saves a bid or a part of it; a fresh list of bids follows the form.  */
+export const useBidSave = (kind: SavedKind, form: Form, send: () => Sent | Promise<Sent>) =>
   useAction(async ({ leave }) => {
     if (!form.valid()) return
-    const [url, record, names] = await send()
-    const reply = await http.post(url, [record])
-    answered()
-    const failure = refusal(reply)
+    const [url, record, names, isNew] = await send()
+    const failure = refusal(await http[isNew ? 'add' : 'post'](url, [record]))
     if (failure) return failure
     tellSaved(kind, { ...record, ...names })
     showError('保存成功')

@@ -64,20 +64,3 @@ export function useCheckIn() {
   })
   return { time, detail }
 }
-
-const FIVE_MINUTES = 300_000
-
-/**
- * A check-in holds its own time and place. One that got no answer may have been taken: the next tap, unless it comes much
- * later, sends the same record again, so that it counts once.
- */
-export function sameAgain<Row>(make: () => Promise<Row>) {
-  let kept: { row: Row; until: number } | undefined
-  return {
-    async row(): Promise<Row> {
-      if (!kept || kept.until < Date.now()) kept = { row: await make(), until: Date.now() + FIVE_MINUTES }
-      return kept.row
-    },
-    answered: () => (kept = undefined),
-  }
-}

@@ -31,6 +31,7 @@ interface CrmRequest {
   url: string
   data?: any
   method?: string
+  adds?: boolean | string
   /** Goes out in place of the stored login. */
   token?: string
 }
@@ -47,7 +48,7 @@ const asQuery = (data: Record<string, unknown>) =>
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
   ).toString()
 
-async function send({ url, data = {}, method = 'GET', token }: CrmRequest): Promise<[number, any]> {
+async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()
   if (!Array.isArray(data) && data.compId) data.compId = login?.compId
   const authorization = token ?? login?.crmToken
@@ -59,7 +60,7 @@ async function send({ url, data = {}, method = 'GET', token }: CrmRequest): Prom
     ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
   }
   const body = method === 'GET' ? undefined : JSON.stringify(data)
-  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body }, asText)
+  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds }, asText)
   try {
     return [status, JSON.parse(text)]
   } catch {
@@ -80,6 +81,9 @@ export const http = {
   request,
   get: <Data = any>(url: string, data?: object) => request<Data>({ url, data }),
   post: <Data = any>(url: string, data?: object) => request<Data>({ url, data, method: 'POST' }),
+  /** Files something new; `what` names it where there are several ways to file it. */
+  add: <Data = any>(url: string, data: object, what: string | true = true) =>
+    request<Data>({ url, data, method: 'POST', adds: what }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

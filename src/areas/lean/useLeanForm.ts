@@ -2,7 +2,6 @@ import { computed, reactive, ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
-import { lostTries } from '@/components/action/lostTries'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
@@ -13,7 +12,6 @@ import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
-import { failAloud } from '@/platform/told'
 import { blank, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
@@ -126,11 +124,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     )
 
   /** The server has the record. */
-  let known = !!draftId
-  const lost = lostTries(async ([{ id }]: [Record<string, string>, number[]]) => {
-    const reply = await request(kind.stored!, { id })
-    return took.state(reply) ? erpRecord(reply) : failAloud(failureText(reply, '请求失败'), reply)
-  })
+  const known = !!draftId
 
   /** Files the record; tells what went wrong. */
   async function send(): Promise<string | void> {
@@ -144,14 +138,13 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       const file = files[sent[key]]
       return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
     })
-    known ||= !!(await lost.find([sent, pictures.map(({ file }) => file.size)]))
     if (known) sent.draftId = data.id
     const reply = await sendFiles(known ? kind.upload.again : kind.upload.first, {
       files: pictures,
       fields: sent,
       timeout: 0,
+      adds: !known,
     })
-    if (took.state(reply)) lost.answered()
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
     if (!took.unrefused(reply)) return failureText(reply, '请求失败')

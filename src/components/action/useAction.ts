@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
-import { fresh, repeatable } from '@/platform/call'
+import { fresh, repeatable, wasBehind } from '@/platform/call'
 import { onHide, usePage } from '@/platform/pages'
 import { isTold } from '@/platform/told'
 
@@ -64,7 +64,9 @@ function useRun<Args extends unknown[]>(
     try {
       const failure = await runAs(page.entry, () => work(tools, ...args))
       failed.value = !!failure
+      const isBehind = wasBehind(page.entry)
       if (failure) page.say(failure)
+      else if (isBehind) page.say('上一次的内容已保存，之后的改动没有保存')
     } catch (error) {
       log.error(error)
       failed.value = true
