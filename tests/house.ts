@@ -61,14 +61,16 @@ export class House {
     await page.route(blank, route => route.fulfill({ contentType: 'text/html', body: '' }))
     await page.goto(blank)
     await page.unroute(blank)
-    await page.evaluate(`${await phoneScript()}; phone.rememberPerson('${employeeNo}')`)
-
-    // The app starts with the first company; another one is chosen before it has found its address.
-    let chosen = () => {}
-    if (company !== '集团公司') this.fault('getIp', { delay: new Promise<void>(done => (chosen = done)), times: 1 })
+    // By itself the app logs in to the first company. For another one it waits for the person's own tap.
+    const byItself = company === '集团公司'
+    await page.evaluate(`${await phoneScript()}; phone.rememberPerson('${employeeNo}', ${byItself})`)
     await page.goto(this.url, { waitUntil: 'commit' })
-    if (company !== '集团公司') await page.getByRole('combobox').selectOption(company)
-    chosen()
+    if (!byItself) {
+      await expect(said(page)).toContainText('请阅读并勾选')
+      await page.getByRole('combobox').selectOption(company)
+      await page.getByRole('checkbox').check()
+      await page.getByRole('button', { name: '登 录' }).click()
+    }
     await expect(this.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
   }
 

@@ -2,12 +2,12 @@
 import type { LoginForm } from '@/areas/account/remembered'
 import { secure, storageSettled } from '@/platform/storage'
 
-export async function rememberPerson(username: string) {
+export async function rememberPerson(username: string, agreement: boolean) {
   secure.set('qozerp_saveLoginInfo', {
     username,
     password: 'demo1234',
     verify: true,
-    agreement: true,
+    agreement,
   } satisfies LoginForm)
   await storageSettled()
 }
