@@ -1,25 +1,69 @@
 import { expect, test } from 'vitest'
-import { anyBeans, took } from './outcome'
-import { toReply } from './reply'
+import { failureText, isSuccess, isTaken, recordOf, rowsOf } from './outcome'
+import { replyOf } from './reply'
+
+const reply = (body: unknown, status = 200): any =>
+  replyOf({ status, text: typeof body === 'string' ? body : JSON.stringify(body) })
 
 test.each([
-  [{ returnCode: '0' }, []],
-  [{ beans: [] }, []],
-  [{ beans: [1] }, [1]],
-  [{ returnCode: '5', beans: [1] }, [1]],
-  [{ returnCode: '5', beans: [] }, undefined],
-  [{}, undefined],
-])('where the code does not count, %j brings %j', (body, rows) => {
-  expect(anyBeans(toReply({ ...body }, { _state: 1, _errMsg: '' }))).toEqual(rows)
-  expect(anyBeans(toReply({ ...body }, { _state: 0, _errMsg: '' }))).toBeUndefined()
+  // [what the server says, whether it took a call, and whether it says success]
+  [{ returnCode: '0' }, true, true],
+  [{ returnCode: 0, returnMessage: '操作成功' }, true, true],
+  [{ code: 0 }, true, true],
+  [{ code: '0' }, true, true],
+  [{ success: true }, true, true],
+  [{}, true, false],
+  ['', true, false],
+  ['app_id=1&sign=2', true, false],
+  [{ returnCode: null }, true, false],
+  [{ code: 200, msg: 'ok' }, true, false],
+  [{ code: '000000', message: '操作成功' }, true, false],
+  [{ returnCode: '5' }, true, false],
+  [{ returnCode: '5', returnMessage: '操作成功' }, true, false],
+  [{ returnCode: '5', returnMessage: '余额不足' }, false, false],
+  [{ code: 'A-7', msg: '已审核' }, false, false],
+  [{ code: 500 }, false, false],
+  [{ success: false, code: 0 }, false, false],
+  ['\n<!DOCTYPE html><p>维护中', false, false],
+  ['<script>top.location = "login.jsp"</script>', false, false],
+])('%j took a call: %j, says success: %j', (body, taken, success) => {
+  expect(isTaken(reply(body))).toBe(taken)
+  expect(isSuccess(reply(body))).toBe(success)
+  expect(isTaken(reply(body, 500))).toBe(false)
+  expect(isSuccess(reply(body, 500))).toBe(false)
 })
 
 test.each([
-  [{ code: 0 }, true],
-  [{ code: '0' }, true],
-  [{ code: 500 }, false],
-  [{ code: null }, false],
-  [{}, false],
-])('the envelope %j says success: %j', (body, taken) => {
-  expect(took.code(toReply({ ...body }, { _state: 1, _errMsg: '' }))).toBe(taken)
+  [[1], [1]],
+  [{ beans: [1] }, [1]],
+  [{ rows: [1], code: 0 }, [1]],
+  [{ success: true, result: [1] }, [1]],
+  [{ returnCode: '5', returnMessage: '查询超时', beans: [1] }, [1]],
+  [{ returnCode: '0', beans: null }, []],
+  [{ code: 200 }, []],
+  ['null', []],
+  [{ returnCode: '5', beans: [] }, undefined],
+  [{ code: 500, msg: '查询失败' }, undefined],
+  ['<html>维护中</html>', undefined],
+])('%j brings the rows %j', (body, rows) => {
+  expect(rowsOf(reply(body))).toEqual(rows)
+  expect(rowsOf(reply(body, 500))).toBeUndefined()
+})
+
+test.each([
+  [{ object: { id: 1 } }, [{ id: 1 }]],
+  [{ returnCode: '0', object: null, bean: { id: 1 } }, [{ id: 1 }]],
+  [{ returnCode: '0', object: null }, undefined],
+  [{ returnCode: '1', returnMessage: '无权查看', object: {} }, undefined],
+])('%j brings the record %j', (body, record) => {
+  expect(recordOf(reply(body))).toEqual(record)
+})
+
+test.each([
+  [{ returnCode: '1', returnMessage: '单据已审核' }, '单据已审核'],
+  [{ returnCode: '0', returnMessage: '操作成功', object: null }, '请求失败'],
+  [{ code: 500, msg: null }, '请求失败'],
+  ['<html>', '服务器没有返回数据，请稍后再试'],
+])('%j is explained as %s', (body, text) => {
+  expect(failureText(reply(body))).toBe(text)
 })

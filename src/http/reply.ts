@@ -1,7 +1,7 @@
 // What the servers answer, and what the request layer adds to it.
 
 export interface Transport {
-  /** 1: an HTTP answer of at most 200 came. */
+  /** 1: an HTTP answer of at most 200 came, with data. */
   readonly _state: 0 | 1
   /** Why no answer came; empty when one did. */
   readonly _errMsg: string
@@ -72,14 +72,32 @@ const fixed = (value: unknown): PropertyDescriptor => ({
   configurable: false,
 })
 
-/** What stands in an answer: usually JSON. */
-export function parsed(text: string): unknown {
+/** What a server shows in place of data while it is being mended, or when the login has expired. */
+export const isPage = (text: string) => /^\s*<(!doctype|!--|html|head|meta|title|body|script)/i.test(text)
+
+/** What stands in an answer: usually JSON, though old servers call that a page as well. */
+function parsed(text: string): any {
   if (!text) return {}
   try {
     return JSON.parse(text)
   } catch {
     return text
   }
+}
+
+interface Answer {
+  status: number
+  text: string
+  headers?: Record<string, string>
+}
+
+export function replyOf({ status, text, headers }: Answer): Transport {
+  const page = isPage(text)
+  const body = page ? {} : parsed(text)
+  // Our own server answers in place of one that it can't reach.
+  const unreachable = headers?.['x-unreachable'] && body.message
+  const _errMsg = page ? '服务器没有返回数据，请稍后再试' : unreachable || ''
+  return toReply(body, { _state: status <= 200 && !page ? 1 : 0, _errMsg, _code: status, _header: headers }, text)
 }
 
 /** Of a call without an answer. */

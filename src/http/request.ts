@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 import { pathThroughOurs } from './forwarded'
 import {
   noReply,
-  parsed,
+  replyOf,
   toReply,
   type AuxReply,
   type EhsReply,
@@ -108,13 +108,9 @@ async function send(
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
     const sent = { method, headers, body, timeout: timeout || undefined, adds }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
-    const { status } = answer
-    const reply = parsed(answer.text)
-    if (!notLog) log.info(`http请求结束[${name}]-${status}`, reply)
-    // Our own server answers in place of one that it can't reach.
-    const _errMsg = answer.headers['x-unreachable'] ? (reply as { message: string }).message : ''
-    const transport = { _state: status <= 200 ? 1 : 0, _errMsg, _code: status, _header: answer.headers } as const
-    return toReply(reply, transport, answer.text)
+    const reply = replyOf(answer)
+    if (!notLog) log.info(`http请求结束[${name}]-${answer.status}`, reply)
+    return reply
   } catch (error) {
     if (!notLog) log.error(`http请求结束[${name}]-`, error)
     return noReply(error)

@@ -3,7 +3,7 @@ import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
 import { storage } from '@/platform/storage'
 import { upload, type UploadTask } from '@/platform/transfer'
-import { noReply, parsed, toReply, type ErpReply } from './reply'
+import { noReply, replyOf, type ErpReply } from './reply'
 
 type Content = Omit<UploadTask, 'url'>
 
@@ -14,8 +14,7 @@ export const sendFiles = <Row = any>(path: string, content: Content) =>
 /** The same to a whole address, which takes no company. */
 export async function sendFilesTo<Row = any>(url: string, content: Content): Promise<ErpReply<Row>> {
   try {
-    const { status, text } = await upload({ ...content, url })
-    return toReply(parsed(text), { _state: status <= 200 ? 1 : 0, _errMsg: '', _code: status }, text)
+    return replyOf(await upload({ ...content, url }))
   } catch (error) {
     log.error(error)
     return noReply(error)

@@ -1,7 +1,7 @@
 import { reactive, type Ref } from 'vue'
 import { appConfig } from '@/common/config'
 import { dateHelper } from '@/common/date'
-import { took } from '@/http/outcome'
+import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import { toast } from '@/platform/messages'
 import { usePage } from '@/platform/pages'
@@ -56,7 +56,7 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
         code: String(code),
         token: await serviceToken(),
       })
-      if (!took.aux(reply)) return toast(reply._errMsg || '发送失败,请重试')
+      if (!isSuccess(reply)) return toast(reply._errMsg || '发送失败,请重试')
       sms.sent = true
       toast(reply.message)
       countDown()

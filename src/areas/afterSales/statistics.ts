@@ -1,5 +1,5 @@
 // The counts of a period, which the server makes, in the fixed order in which they are shown.
-import { failureText, took } from '@/http/outcome'
+import { failureText, isAnswered, isSuccess } from '@/http/outcome'
 import type { ErpReply } from '@/http/reply'
 
 export interface Count {
@@ -25,7 +25,7 @@ export const statistics: Record<string, Statistic | undefined> = {
     chart: '反馈问题响应时间分析',
     counted: '响应时间',
     call: 'SHGL_xysjtj_getData',
-    failure: reply => !took.state(reply) && failureText(reply),
+    failure: reply => !isAnswered(reply) && failureText(reply),
     buckets: ['一小时以内', '两小时以内', '三小时以内', '超过三小时'],
     otherwise: name => name,
   },
@@ -34,7 +34,7 @@ export const statistics: Record<string, Statistic | undefined> = {
     chart: '异常反馈问题类型分析',
     counted: '问题类型',
     call: 'SHGL_wtlxtj_getData',
-    failure: reply => !took.erp(reply) && '加载数据失败',
+    failure: reply => !isSuccess(reply) && '加载数据失败',
     buckets: [
       '立柱类',
       '千斤顶类',

@@ -1,7 +1,7 @@
 import { settled } from '@/components/action/changes'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
-import { erpBeans, took } from '@/http/outcome'
+import { recordOf, rowsOf } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import {
   noCustomer,
@@ -13,9 +13,6 @@ import {
   type Report,
 } from './feedback'
 import type { WarrantyBill } from './orders'
-
-/** These calls have no word for success. */
-const rows = <Row>(reply: ErpReply<Row>) => (took.state(reply) ? (reply.beans ?? []) : undefined)
 
 const start = () => ({
   ...noReport(),
@@ -39,12 +36,10 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
 export function useFeedback(checks: readonly Check<Feedback>[] = []) {
   const form = useForm(start, checks)
   const { data } = form
-  const record = useList((reply: ErpReply<Report & { transNo: string }>) =>
-    took.state(reply) && reply.bean ? [reply.bean as Report & { transNo: string }] : undefined,
-  )
-  const customer = useList<FeedbackCustomer & { CDEPT_NAME?: string }>(rows)
-  const pictures = useList<FeedbackPicture>(rows)
-  const orders = useList<WarrantyBill>(rows)
+  const record = useList<Report & { transNo: string }>(recordOf)
+  const customer = useList<FeedbackCustomer & { CDEPT_NAME?: string }>()
+  const pictures = useList<FeedbackPicture>()
+  const orders = useList<WarrantyBill>()
 
   const loadPictures = (eid: string) =>
     pictures.load(
@@ -75,4 +70,4 @@ export function useFeedback(checks: readonly Check<Feedback>[] = []) {
 }
 
 /** The engineer's own orders that have no feedback yet. */
-export const openOrders = (reply: ErpReply<WarrantyBill>) => erpBeans(reply)?.filter(({ bracketType }) => bracketType)
+export const openOrders = (reply: ErpReply<WarrantyBill>) => rowsOf(reply)?.filter(({ bracketType }) => bracketType)

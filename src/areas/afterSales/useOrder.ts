@@ -4,7 +4,7 @@ import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
-import { anyRecord } from '@/http/outcome'
+import { recordOf } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { WarrantyBill } from './orders'
 
@@ -30,7 +30,7 @@ export function useOrder<Added extends object>(
   checks?: readonly Check<Shown & Added>[],
 ) {
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
-  const source = useList<WarrantyBill>(anyRecord)
+  const source = useList<WarrantyBill>(recordOf)
   const load = (came?: (order: WarrantyBill) => void) =>
     source.load(
       async () => {

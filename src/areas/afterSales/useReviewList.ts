@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { whenChanged } from '@/components/action/changes'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { usePagedList } from '@/components/recordList/usePagedList'
-import { anyBeans } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
 interface ReviewListOptions<Row> {
@@ -21,7 +21,7 @@ export function useReviewList<Row extends object>({ load, states, rows, open, ta
   const fuzzyQuery = ref('')
   const list = usePagedList<Row, ErpReply<Row>>({
     load: pageNumber => load({ limit: 10, pageNumber, state: states[tab.value], fuzzyQuery: fuzzyQuery.value }),
-    rows: anyBeans,
+    rows: rowsOf,
     end: 'counted pages',
     endText: '到底了',
   })

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { useAction } from '@/components/action/useAction'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isAnswered, isTaken } from '@/http/outcome'
 import { request } from '@/http/request'
 import { fresh } from '@/platform/call'
 import { priceOf, type CartLine, type SetMeal } from './meals'
@@ -26,8 +26,8 @@ export function useQuantities(lines: Ref<CountedLine[] | undefined>) {
       const { gwcdh, sl, known, tcDetail } = line
       // Never the repeat of a lost call: other changes may have come between them.
       const reply = await fresh(() => request('updateGwcsl', { gwcdh, sl, je: priceOf(sl, tcDetail!) }))
-      line.unsure = !took.state(reply)
-      if (took.unrefused(reply)) {
+      line.unsure = !isAnswered(reply)
+      if (isTaken(reply)) {
         line.known = sl
         continue
       }

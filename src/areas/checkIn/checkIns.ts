@@ -4,7 +4,7 @@ import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import { formatDate } from '@/common/date'
 import { log } from '@/common/log'
-import { took } from '@/http/outcome'
+import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import { asText, call } from '@/platform/call'
 import { usePage } from '@/platform/pages'
@@ -59,7 +59,7 @@ export function useCheckIn() {
 
   const detail = ref<EmployeeDetail>({})
   request<EmployeeDetail>('getMyDetailInfo', { empNo: getApp().getGlobalData().userId }).then(reply => {
-    if (took.erp(reply)) detail.value = reply.object ?? {}
+    if (isSuccess(reply)) detail.value = reply.object ?? {}
     else say('加载失败')
   })
   return { time, detail }

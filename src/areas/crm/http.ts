@@ -1,6 +1,8 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
 import { append } from '@/common/body'
 import { log } from '@/common/log'
+import { failureText, isFine } from '@/http/outcome'
+import { isPage } from '@/http/reply'
 import { asText, call } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
@@ -39,7 +41,8 @@ interface CrmRequest {
 export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
 
 /** Why the CRM didn't take something; nothing when it did. */
-export const refusal = ({ code, message }: CrmReply) => (code === '000000' ? undefined : message || '请求失败')
+export const refusal = ({ code, message }: CrmReply) =>
+  isFine(code) ? undefined : failureText({ message }, '请求失败')
 
 export const showError = (text: unknown) => toast(text, 3000)
 
@@ -72,6 +75,7 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
   const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
   if (status === 401) failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
   if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
+  if (typeof body === 'string' && isPage(body)) failAloud('服务器没有返回数据，请稍后再试', body)
   if (body?.code === 'ERROR') failAloud(body.message, body.message)
   log.info('CRM请求结束', options.url, body)
   return body

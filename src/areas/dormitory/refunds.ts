@@ -1,5 +1,5 @@
 // Deposits that are paid back: those of the dormitory and of the vehicle pass.
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import { navBack } from '@/common/nav'
 import { useAction } from '@/components/action/useAction'
 import { request } from '@/http/request'
@@ -93,7 +93,7 @@ export const useRefund = (name: keyof typeof needed, title = '消息') =>
     if (!(await modal({ title, content: `请确认银行卡号${record.orderNubmer ?? ''}` }))) return
     if (needed[name].some(field => !record[field])) return '参数缺失，请填写完整'
     const reply = await request(name, record)
-    if (!took.erp(reply)) return failureText(reply)
+    if (!isSuccess(reply)) return failureText(reply)
     await tell(reply.returnMessage)
     leave(navBack)
   })

@@ -1,12 +1,12 @@
 import { computed } from 'vue'
 import type { Check } from '@/components/formRows/useForm'
 import { useLookUp } from '@/components/lookUp/useLookUp'
-import { erpRecord, failureText, took } from '@/http/outcome'
+import { failureText, isAnswered, recordOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { usePage } from '@/platform/pages'
 
 /** A broken line says nothing about the deposit. */
-export const noRefund = (reply: ErpReply) => (took.state(reply) ? '没有可退款信息或已在审批中' : failureText(reply))
+export const noRefund = (reply: ErpReply) => (isAnswered(reply) ? '没有可退款信息或已在审批中' : failureText(reply))
 export const isNumber: Check<{ userCode: string }> = [({ userCode }) => userCode.length > 1, '请先输入员工号！']
 
 /**
@@ -25,7 +25,7 @@ export function useEmployee<Row extends object>(
     reply => [reply],
   )
   return {
-    record: computed(() => answers.rows.flatMap(reply => erpRecord(reply) ?? [])[0] as Row | undefined),
+    record: computed(() => answers.rows.flatMap(reply => recordOf(reply) ?? [])[0] as Row | undefined),
     /** Stands where the record will. */
     hint: computed(() => (answers.state === 'loading' ? '查询中…' : '')),
     typed: answers.typed,

@@ -3,7 +3,7 @@ import { getApp } from '@/App'
 import { navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { usePagedList } from '@/components/recordList/usePagedList'
-import { bareRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 
 export interface OperationCertificate {
@@ -39,7 +39,7 @@ export function useCertificates() {
   let asked: object = { loginUserId: getApp().getGlobalData().userId }
   const list = usePagedList<OperationCertificate, EhsReply>({
     load: () => request('ehsEquipmentInspectionList', asked),
-    rows: bareRows,
+    rows: rowsOf,
     end: 'one reply',
     failure: () => '请求失败',
   })

@@ -3,7 +3,7 @@ import { getApp } from '@/App'
 import { navTo, route } from '@/common/nav'
 import { sumOf, toFxedmTwo } from '@/common/numbers'
 import type { DateRange } from '@/common/util'
-import { bareRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { request } from '@/http/request'
 
 export interface HiddenDangerDeptStat {
@@ -30,7 +30,7 @@ export interface StatQuery extends DateRange {
 /** The figures of each department; nothing when the call failed. */
 export async function loadFigures(query: StatQuery) {
   const { userId } = getApp().getGlobalData()
-  return bareRows<HiddenDangerDeptStat>(await request('ehsRiskHiddenList', query, { userId }))
+  return rowsOf<HiddenDangerDeptStat>(await request('ehsRiskHiddenList', query, { userId }))
 }
 
 /** A fraction in percent: at most 100, and "-" for what is no number. */

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { navBack } from '@/common/nav'
 import { useAction, type ActionTools } from '@/components/action/useAction'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { onBack, onUnload } from '@/platform/pages'
 import { changing } from '@/components/action/changes'
@@ -69,7 +69,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
       const reply = await sending(request(save, found))
-      if (!took.code(reply)) return refusal?.(reply) ?? failureText(reply)
+      if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = true
       if (!reports || !quiet) say('添加成功')
     }

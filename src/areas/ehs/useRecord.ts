@@ -3,7 +3,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
-import { took } from '@/http/outcome'
+import { isAnswered } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { whenBack } from '@/components/action/changes'
 import { kinds, type HiddenDangerRow, type HiddenDangerType } from './records'
@@ -18,12 +18,12 @@ export interface ShownRecord extends HiddenDangerRow {
 const photos = (joined = '') => photosOf(joined.replace(/[\r\n]/g, ''))
 
 /** A record always has a state; without one the reply holds none. What the server sends as null is not there. */
-function recordOf(reply: EhsReply) {
+function readRecord(reply: EhsReply) {
   const fields = Object.entries(bare<HiddenDangerRow>(reply)).filter(([, value]) => value !== null)
   const record: HiddenDangerRow = Object.fromEntries(fields) as any
   // Some servers send the kind as a number.
   if (record.levelType) record.levelType = `${record.levelType}` as HiddenDangerType
-  return took.state(reply) && record.status !== undefined ? [record] : undefined
+  return isAnswered(reply) && record.status !== undefined ? [record] : undefined
 }
 
 /**
@@ -36,7 +36,7 @@ export function useRecord<Added extends object>(
 ) {
   const empty = (): ShownRecord => ({ id: '', status: '', beforeImgSts: [], aImgSts: [] })
   const form = useForm(() => ({ ...empty(), ...added() }) as ShownRecord & Added, checks)
-  const source = useList(recordOf)
+  const source = useList(readRecord)
   whenBack(() => source.again())
 
   return reactive({

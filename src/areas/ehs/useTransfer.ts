@@ -3,7 +3,7 @@ import { getApp } from '@/App'
 import { useAction } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
-import { took } from '@/http/outcome'
+import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import { changing } from '@/components/action/changes'
 import { shown } from './useRecord'
@@ -64,7 +64,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
       companyId: record.companyId,
     }
     const reply = await changing(record.id, request('ehsHiddenTroubleAccountupdateHiddenDangerById', target))
-    if (!took.code(reply)) return '转移失败！'
+    if (!isSuccess(reply)) return '转移失败！'
     say('转移成功！')
     // The page stays below the list that opens now.
     transfer.buttons = []

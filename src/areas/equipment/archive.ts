@@ -1,5 +1,5 @@
 // The archive's row of a machine. Its columns don't always mean what they are called.
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import { noAnswer } from './maintenance'
 
@@ -26,6 +26,6 @@ export interface EquipmentArchiveRow {
 /** The machine, or what is said where there is none. */
 export async function findMachine(machineId: string): Promise<EquipmentArchiveRow | string> {
   const reply = await request<EquipmentArchiveRow>('getByMachineId', { machineId })
-  if (!took.erp(reply)) return failureText(reply, noAnswer)
+  if (!isSuccess(reply)) return failureText(reply, noAnswer)
   return reply.beans?.[0] ?? '该设备不存在，请联系管理员！'
 }

@@ -20,5 +20,5 @@ test('a page that repeats the items before it brings nothing new', () => {
   >[0]
   expect(newRows(reply, [item('1')], isSameItem)).toEqual([item('2')])
   expect(newRows(reply, [item('1'), item('2')], isSameItem)).toEqual([])
-  expect(newRows({ ...reply, returnCode: '1' }, [], isSameItem)).toBeUndefined()
+  expect(newRows({ ...reply, _state: 0 }, [], isSameItem)).toBeUndefined()
 })

@@ -1,6 +1,6 @@
 // Plans of maintenance: each names a machine, whose items are worked through one by one.
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
-import { erpBeans } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { isCode } from './records'
 
@@ -130,7 +130,7 @@ export const isSettled = ({ status }: MaintenanceResult) =>
 
 /** What a page adds to the rows before it: a server may answer every page with the same ones. */
 export const newRows = <Row>(reply: ErpReply<Row>, known: readonly Row[], isSame: (one: Row, other: Row) => boolean) =>
-  erpBeans(reply)?.filter(row => !known.some(one => isSame(one, row)))
+  rowsOf(reply)?.filter(row => !known.some(one => isSame(one, row)))
 
 export const isSameItem = (one: MaintenanceItemRow, other: MaintenanceItemRow) =>
   one.planId === other.planId && one.scheduleId === other.scheduleId

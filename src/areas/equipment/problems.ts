@@ -1,6 +1,6 @@
 // What people find on a walk through the plant, and what becomes of it.
 import { useAction } from '@/components/action/useAction'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
 
@@ -64,6 +64,6 @@ export const progressTone = (problem: InspectionProblem) => tones[statusOf(probl
 export const useReminder = <Row>(send: (record: Row) => Promise<ErpReply>) =>
   useAction(async ({ say }, record: Row) => {
     const reply = await send(record)
-    if (!took.erp(reply)) return failureText(reply)
+    if (!isSuccess(reply)) return failureText(reply)
     say(Number(reply.object) === -1 ? '此设备还没有人负责！' : '督办消息已发送')
   })

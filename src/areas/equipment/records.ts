@@ -1,6 +1,6 @@
 // Machines, their spot checks and their repairs as the ERP sends them, and what their codes mean. Each kind of code is a
 // type of its own, for 1 is a mechanical fault but an electrical exception.
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
 /** What is wrong, as repair orders say it. */
@@ -163,7 +163,7 @@ export const exceptionTitle = ({ machineId, equipmentDesc }: CheckException) => 
 
 /** What is wrong with a reply that was to bring a record. */
 export function withoutRecord(reply: ErpReply) {
-  if (!took.erp(reply)) return failureText(reply)
+  if (!isSuccess(reply)) return failureText(reply)
   if (!reply.object) return '设备不存在，请联系管理员!'
 }
 

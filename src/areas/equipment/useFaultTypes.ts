@@ -1,5 +1,4 @@
 import { isLoading, useList } from '@/components/formRows/useList'
-import { ehsRows } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { FaultType, FaultTypeNode } from './records'
 
@@ -10,7 +9,7 @@ interface FaultData {
 
 /** What can be wrong with a machine: categories of a type, and the faults of a category. */
 export function useFaultTypes(data: FaultData) {
-  const tree = useList<FaultTypeNode>(ehsRows)
+  const tree = useList<FaultTypeNode>()
   tree.load(() => request('getFaultTypeList'))
 
   const same = (a: unknown, b: unknown) => String(a ?? '') === String(b ?? '')

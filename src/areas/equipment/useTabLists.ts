@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { whenChanged } from '@/components/action/changes'
 import type { EquipmentPick } from '@/components/equipmentSelectNo/equipmentSelectNo.vue'
 import { pagedList } from '@/components/recordList/usePagedList'
-import { erpBeans } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { onReachBottom } from '@/platform/pages'
 
@@ -19,7 +19,7 @@ export function useTabLists<Row>(count: number, load: (tab: number, page: PageAs
   const lists = Array.from({ length: count }, (_, tab) =>
     pagedList<Row, ErpReply<Row>>({
       load: pageNumber => load(tab, { pageNumber, limit: 10 }),
-      rows: erpBeans,
+      rows: rowsOf,
       end: 'counted pages',
     }),
   )

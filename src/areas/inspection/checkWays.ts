@@ -5,7 +5,7 @@ import type { InspectionItemContext } from '@/areas/ehs/inspection'
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { navBack } from '@/common/nav'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
-import { ehsRows, took } from '@/http/outcome'
+import { isTaken, rowsOf } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { toDataUrl } from '@/platform/images'
 import { keepRiskPhoto } from './riskPhoto'
@@ -76,7 +76,7 @@ const riskPoint = {
     return request('getNowUserInspectionLogMsgByRiskId', { riskId, inspectionUserId, ...ofTask })
   },
   read(reply, query) {
-    if (!took.unrefused(reply)) return
+    if (!isTaken(reply)) return
     const { riskClassifityId, riskClassifityName, inspLogContents } = bare<RiskContents>(reply)
     const { riskTaskId = '', riskSubDeptId, riskBranchFactoryId, riskComponeyId, inspectionType = 2 } = query
     return (inspLogContents ?? []).map(item => ({
@@ -119,7 +119,7 @@ export const checkWays = {
   special: {
     ask: ({ id }) => request('getByRiskId', { id }),
     read: reply =>
-      ehsRows<InspectionItemContext>(reply)?.map(item => ({
+      rowsOf<InspectionItemContext>(reply)?.map(item => ({
         id: item.inspectionLogContentId!,
         standard: item.specialContent!,
         checked: isThere(item.checkDate),
@@ -140,7 +140,7 @@ export const checkWays = {
     },
     ask: ({ highriskLogId }) => request('getInspectionLogContentMessageByTaskId', {}, { highriskLogId }),
     read(reply, { highriskLogId, highRiskdeptId, highRiskcompanyId, highRiskfactoryId }) {
-      if (!took.unrefused(reply)) return
+      if (!isTaken(reply)) return
       return (bare<WorkContents>(reply).highRiskInspLogContents ?? []).map(item => ({
         id: item.inspectionLogContentId,
         standard: item.highriskContent,

@@ -3,7 +3,7 @@ import { getApp } from '@/App'
 import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { appConfig } from '@/common/config'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { took } from '@/http/outcome'
+import { isTaken } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 
 interface Decision<Row> {
@@ -55,12 +55,12 @@ const handOvers: ReviewWay<TransferAuditRecord> = {
   ],
   agree: {
     send: ({ auditId }, userId) => request('ehsInspectionLogAuditConsent', {}, { userId, auditId }),
-    took: took.unrefused,
+    took: isTaken,
     done: '已同意转移',
   },
   refuse: {
     send: ({ auditId }, userId, rejectCause) => request('ehsInspectionLogRefuse', {}, { userId, auditId, rejectCause }),
-    took: took.unrefused,
+    took: isTaken,
     done: '已拒绝转移',
   },
   reasonTitle: '巡检转移驳回原因',
@@ -93,7 +93,7 @@ const extensions: ReviewWay<ExtensionAuditRecord> = {
       factoryId: getApp().getGlobalData().user?.factoryId,
       userId,
     }),
-  rows: reply => (took.unrefused(reply) ? (bare<{ list?: ExtensionAuditRecord[] }>(reply).list ?? []) : undefined),
+  rows: reply => (isTaken(reply) ? (bare<{ list?: ExtensionAuditRecord[] }>(reply).list ?? []) : undefined),
   idOf: ({ id }) => id,
   lines: [
     { label: '申请部门：', value: 'factoryName' },

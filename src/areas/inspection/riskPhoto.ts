@@ -2,7 +2,7 @@
 // stored as files, also on the first group's server, and their own server learns the name.
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isTaken } from '@/http/outcome'
 import { request } from '@/http/request'
 import { toDataUrl } from '@/platform/images'
 import { toast } from '@/platform/messages'
@@ -27,6 +27,6 @@ export async function keepRiskPhoto(inspectionLogId: string, photo: Blob): Promi
   if (failure) return failure
   const checkImgStr = asFile ? names.get(photo) : bareBase64(await toDataUrl(photo))
   const reply = await request('insertImage', { inspectionLogId, checkImgStr })
-  if (!took.unrefused(reply)) return failureText(reply)
+  if (!isTaken(reply)) return failureText(reply)
   if (asFile) toast('提交成功')
 }

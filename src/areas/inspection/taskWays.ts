@@ -2,7 +2,7 @@
 import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { ehsRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 
 /** A task as the lists receive it. */
@@ -103,7 +103,7 @@ export const taskWays = {
   second: riskPoint('xj_detail'),
   special: {
     load: asked => request('waitList', {}, { ...asked }),
-    rows: ehsRows,
+    rows: rowsOf,
     count: userId => request('queryMyLogNum2', {}, { userId }),
     lines: [
       { label: '巡检名称:', value: 'equipmentName' },

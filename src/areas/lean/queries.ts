@@ -1,7 +1,5 @@
 // What the query tab tells about improvements.
 import { navTo, route } from '@/common/nav'
-import { sentBeans, took } from '@/http/outcome'
-import type { ErpReply } from '@/http/request'
 import { isTopic } from './records'
 
 /** As a list shows it; which of the further fields are there depends on the list. */
@@ -13,9 +11,6 @@ export interface ListedImprovement {
 }
 
 export const kindOf = ({ id }: { id: string }) => (isTopic(id) ? '课题: ' : '提案: ')
-
-/** Rows count whatever the server's code says; a list without any may come without a word for success. */
-export const listed = <Row>(reply: ErpReply<Row>) => sentBeans(reply) ?? (took.unrefused(reply) ? [] : undefined)
 
 export const openImprovement = ({ id }: { id: string }) =>
   navTo(route('/pages/business/query/report-detail', { key: id, codeName: '改善详情', code: 'WDGS' }))

@@ -6,7 +6,7 @@ import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
-import { erpBeans, erpRecord, failureText, took } from '@/http/outcome'
+import { failureText, isSuccess, isTaken, recordOf, rowsOf } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
@@ -39,7 +39,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   const form = useForm((): LeanForm => ({ ...blank(kind), draftId, id: draftId }), checks, tell)
   const { data } = form
 
-  const categories = useList<{ id: unknown; type: string }>(erpBeans)
+  const categories = useList<{ id: unknown; type: string }>()
   categories.load(
     () => request(kind.categories),
     ([first]) => (data[kind.category] ||= String(first?.id ?? '')),
@@ -53,7 +53,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
         ofTopic
           ? request('JYYW_leanketiUsers', { projectName: data.projectName, id: leanId.value })
           : request('JYYW_getLeanUsers', { leanId: leanId.value }),
-      rows: reply => erpBeans(reply)?.map(readMember),
+      rows: reply => rowsOf(reply)?.map(readMember),
       end: 'first page',
       failure: reply => failureText(reply, '请求失败'),
     },
@@ -79,11 +79,11 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     return failure
   }
 
-  const source = useList<Record<string, any>>(erpRecord)
+  const source = useList<Record<string, any>>(recordOf)
   async function load() {
     await settled(draftId)
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])
-    if (!took.erp(reply)) say(failureText(reply, '请求失败'))
+    if (!isSuccess(reply)) say(failureText(reply, '请求失败'))
     return reply
   }
 
@@ -130,7 +130,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   async function send(): Promise<string | void> {
     if (!kind.upload) {
       const reply = await request('JYYW_leanketiSubmit', { genEmp: username, ...fields() })
-      return took.erp(reply) ? undefined : failureText(reply, '请求失败')
+      return isSuccess(reply) ? undefined : failureText(reply, '请求失败')
     }
     const sent: Record<string, string> = { ...fields(), genEmp: username }
     // A picture that the server has already travels as its path alone.
@@ -147,7 +147,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     })
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
-    if (!took.unrefused(reply)) return failureText(reply, '请求失败')
+    if (!isTaken(reply)) return failureText(reply, '请求失败')
   }
 
   function pickTopic(topic: { id: string; PROJECTNAME: string; TASKID: unknown }) {
@@ -161,7 +161,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   async function copyMembers(): Promise<string | void> {
     if (!topicId.value) return
     const reply = await request('JYYW_leanketiSaveUserList', { newLeanId: data.id, id: topicId.value })
-    if (!took.unrefused(reply)) return failureText(reply, '请求失败')
+    if (!isTaken(reply)) return failureText(reply, '请求失败')
   }
 
   if (draftId) source.load(load, ([record]) => take(record))

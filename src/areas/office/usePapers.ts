@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
 /** Goods that came by vehicle, found by the number of their papers: what the papers say, and a line for each kind of goods. */
@@ -29,10 +29,10 @@ export function usePapers<Head extends object, Line extends object>(
   const lines = usePagedList<Line, ErpReply>({
     async load(pageNumber) {
       const reply = await ask(asked, pageNumber)
-      if (pageNumber === 1 && took.erp(reply)) Object.assign(papers, { head: reply.object ?? undefined, known: true })
+      if (pageNumber === 1 && isSuccess(reply)) Object.assign(papers, { head: reply.object ?? undefined, known: true })
       return reply
     },
-    rows: reply => (took.erp(reply) ? (reply.object ? (reply.beans ?? []) : []).map(lineOf) : undefined),
+    rows: reply => (isSuccess(reply) ? (reply.object ? (reply.beans ?? []) : []).map(lineOf) : undefined),
     failure: reply => failureText(reply),
     end,
     wait: true,

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useLoading } from '@/components/action/useAction'
 import { settled } from '@/components/action/changes'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isTaken } from '@/http/outcome'
 import { bare } from '@/http/reply'
 import { request } from '@/http/request'
 import type { Permit, PermitForm, PermitHeader } from './records'
@@ -13,9 +13,9 @@ export function usePermit(then?: (permit: Permit) => Promise<void>) {
   const loading = useLoading(async () => {
     await settled(id)
     const header = await request('gwzy_getHighriskById', { id, num: 1 })
-    if (!took.unrefused(header)) return failureText(header)
+    if (!isTaken(header)) return failureText(header)
     const form = await request('gwzy_getHighriskById', { id, num: 2 })
-    if (!took.unrefused(form)) return failureText(form)
+    if (!isTaken(form)) return failureText(form)
     const came = { header: bare<PermitHeader>(header), form: bare<PermitForm>(form) }
     await then?.(came)
     permit.value = came

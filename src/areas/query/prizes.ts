@@ -1,5 +1,5 @@
 import { toNumber } from '@/common/numbers'
-import { sentBeans } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
 /** The two prizes of the month. */
@@ -16,7 +16,7 @@ export interface PrizeOffer {
 
 /** None once the time to exchange is over; a failed call has no answer at all. */
 export function offerOf(reply: ErpReply<PrizeOffer>) {
-  const offers = sentBeans(reply)
+  const offers = rowsOf(reply)
   return offers && { offer: offers[0] as PrizeOffer | undefined }
 }
 export const OVER = '本月兑换期限已过！'

@@ -6,7 +6,7 @@ import { sumOf, toFxedmTwo } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeColumn, type Cell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
-import { bareRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
@@ -39,7 +39,7 @@ const fromErp =
 
 /** Without success nothing, and the reason is shown. */
 function ehsTable<Row>(reply: EhsReply) {
-  const rows = bareRows<Row>(reply)
+  const rows = rowsOf<Row>(reply)
   if (!rows) toast(reply._errMsg || reply.msg || '加载失败')
   return rows
 }

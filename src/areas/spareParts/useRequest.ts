@@ -1,14 +1,14 @@
 import { ref, reactive } from 'vue'
 import { isChanging, whenChanged } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isAnswered } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import { onShow } from '@/platform/pages'
 import type { SparePartLine, SparePartRequest } from './requests'
 
 /** Why the server didn't take a call; one that it took needn't say so. */
 export function refusal(reply: ErpReply) {
-  if (!took.state(reply) || (reply.returnCode ?? '0') !== '0') return failureText(reply)
+  if (!isAnswered(reply) || (reply.returnCode ?? '0') !== '0') return failureText(reply)
 }
 
 /** The parts asked for in a repair. They are read whenever the page is shown, and after each change. */

@@ -1,4 +1,4 @@
-import { took } from '@/http/outcome'
+import { isTaken } from '@/http/outcome'
 import { request } from '@/http/request'
 import { fresh, repeatable } from '@/platform/call'
 import { judged, type ExamQuestion, type Given } from './questions'
@@ -24,7 +24,7 @@ export function useAnswers(paperId: string, userCode: string) {
       if (!answer || sheet.answer !== answer || sheet.taken) return
       // Known again only as a repeat of this very answer: the user may return to an earlier one.
       const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
-      if (sheet.answer === answer) sheet.taken = took.unrefused(reply)
+      if (sheet.answer === answer) sheet.taken = isTaken(reply)
     })
     return sheet.last
   }

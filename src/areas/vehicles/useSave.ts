@@ -1,5 +1,5 @@
 import { changing } from '@/components/action/changes'
-import { failureText, took } from '@/http/outcome'
+import { failureText, isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { ErpName } from '@/http/urls'
 
@@ -7,5 +7,5 @@ import type { ErpName } from '@/http/urls'
 export async function save(add: ErpName, edit: ErpName, sent: object, id?: string): Promise<string | void> {
   const answer = id ? request(edit, { ...sent, id }) : request(add, sent, { adds: true })
   const reply = await changing(`${add}${id}`, answer)
-  if (!took.erp(reply)) return failureText(reply)
+  if (!isSuccess(reply)) return failureText(reply)
 }

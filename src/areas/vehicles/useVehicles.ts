@@ -1,5 +1,4 @@
 import { useList } from '@/components/formRows/useList'
-import { erpBeans } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { VehicleRecord } from './records'
 
@@ -12,7 +11,7 @@ export interface VehicleChoice {
 
 /** The registered cars to choose from; `find` is for a search field. */
 export function useVehicles(filter: Partial<VehicleRecord> = {}) {
-  const list = useList<VehicleRecord>(erpBeans)
+  const list = useList<VehicleRecord>()
   let loading = list.load(() => request('getCarList', filter))
   return {
     list,

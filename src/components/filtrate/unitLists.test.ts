@@ -23,6 +23,7 @@ const tree = [
   unit(121, '3', 12),
   unit(1211, '4', 121),
 ]
+const came = (rows: object[]) => Object.assign(rows, { _state: 1 })
 const titles = (choices: { title: string }[]) => choices.map(choice => choice.title)
 
 beforeEach(() => {
@@ -30,7 +31,7 @@ beforeEach(() => {
 })
 
 test('the first company and the last own department are preselected; another company clears them', async () => {
-  request.mockResolvedValue(tree)
+  request.mockResolvedValue(came(tree))
   const item = makeItem({ type: 'selectYHTZ' })
   await loadUnits(item)
   expect(request).toHaveBeenCalledWith('getNewDeptSelectData', {}, { userId: '100002' })
@@ -42,7 +43,7 @@ test('the first company and the last own department are preselected; another com
 })
 
 test('a unit chosen anew ends the choices below it', async () => {
-  request.mockResolvedValue(tree)
+  request.mockResolvedValue(came(tree))
   const item = makeItem({ type: 'selectYHTZ' })
   await loadUnits(item)
   const below = () => [item.curWorkArea.value, item.curGroup.value, titles(item.listGroup)]
@@ -77,8 +78,8 @@ test('the sub-types of a type left meanwhile are dropped', async () => {
   const item = makeItem({ type: 'selectTZSB_type' })
   item.curSubType = { title: '叉车', value: 'c1' }
   const both = [chooseType(item, { title: 'A', value: 'a' }), chooseType(item, { title: 'B', value: 'b' })]
-  answers[1]([{ id: 'b1', certificateTypeName: '起重机' }])
-  answers[0]([{ id: 'a1', certificateTypeName: '锅炉' }])
+  answers[1](came([{ id: 'b1', certificateTypeName: '起重机' }]))
+  answers[0](came([{ id: 'a1', certificateTypeName: '锅炉' }]))
   await Promise.all(both)
   expect(titles(item.listSubType)).toEqual(['请选择', '起重机'])
   expect(item.curSubType.value).toBe('')

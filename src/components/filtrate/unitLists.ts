@@ -2,13 +2,13 @@
 import { getApp } from '@/App'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { asChoice, none, noUnit, unitsBelow, type EhsDept } from '@/components/qozUserSelectDialog/units'
-import { bareRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { WorkingItem } from './items'
 
 export async function loadUnits(item: WorkingItem) {
   const { userId } = getApp().getGlobalData()
-  item.depts = bareRows<EhsDept>(await request('getNewDeptSelectData', {}, { userId })) ?? []
+  item.depts = rowsOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId })) ?? []
   const companies = item.depts.filter((unit: EhsDept) => Number(unit.deptLevel) === 1).map(asChoice)
   item.listCompany = [none(), ...companies]
   if (companies.length) chooseCompany(item, companies[0])
@@ -41,7 +41,7 @@ const under = (item: WorkingItem, level: number, parent: Choice) =>
 
 async function operationTypes(parentId: string | number) {
   const reply = await request('ehsDictionaryInterfaceGetehsOperationTypeList', { parentId })
-  const types = bareRows<{ id: string; certificateTypeName: string }>(reply) ?? []
+  const types = rowsOf<{ id: string; certificateTypeName: string }>(reply) ?? []
   return [none(), ...types.map(({ id, certificateTypeName }) => ({ title: certificateTypeName, value: id }))]
 }
 

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { log } from '@/common/log'
-import { bareRows } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
 import { fresh } from '@/platform/call'
 
@@ -20,10 +20,10 @@ export interface ServerList<Row, Reply = any> {
 
 /**
  * What the server lets a form choose from, filled by `load(() => request(...))`. `read` takes the rows out of a reply:
- * `erpBeans`, `ehsRows` or, when absent, `bareRows`.
+ * `rowsOf` when absent.
  */
 export function useList<Row, Reply = EhsReply>(
-  read: (reply: Reply) => Row[] | undefined = bareRows as any,
+  read: (reply: Reply) => Row[] | undefined = rowsOf as any,
 ): ServerList<Row, Reply> {
   let turn = 0
   const list: ServerList<Row, Reply> = shallowReactive({
