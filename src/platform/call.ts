@@ -1,5 +1,6 @@
 // The one way in which the app calls a server. Each call carries a key. When a line breaks, browsers send a call again by
 // themselves; our server knows it by the key and doesn't pass it on a second time.
+import { ref } from 'vue'
 
 export interface CallOptions {
   method?: string
@@ -29,12 +30,17 @@ interface Sent {
 interface Run {
   page: object
   answered: Set<string>
+  called?: boolean
 }
 
 /** What the actions of a page sent without getting an answer. */
 const unanswered = new WeakMap<object, Set<Sent>>()
+/** A further try is known by its content, so nothing may change that meanwhile. */
+export const awaitsTry = (page: object) => !!unanswered.get(page)?.size
 /** The actions that are running. */
 const acting: Run[] = []
+/** How many have ended that called a server, however they ended: what pages show may have changed. */
+export const actionsEnded = ref(0)
 
 /**
  * Runs an action of a page. When a call of it gets no answer, nobody knows whether the server took it. So the page keeps the
@@ -49,6 +55,7 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
     return await action()
   } finally {
     acting.splice(acting.indexOf(run), 1)
+    if (run.called) actionsEnded.value++
     for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)!.delete(sent)
   }
 }
@@ -79,6 +86,7 @@ export async function call<Answer>(
 ): Promise<Answer> {
   const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
   const runs = [...acting]
+  for (const run of runs) run.called = true
   const pages = runs.map(({ page }) => page)
   const content = pages.length ? await contentOf(url, options) : ''
   const [address] = url.split('?')

@@ -5,13 +5,16 @@ const told = new Set<unknown>()
 
 /** Shows why something failed, and fails. */
 export function failAloud(text: string, reason: unknown): never {
-  toast(text, 3000)
   told.add(reason)
+  // Not at once: what was asked for in the background is hushed by whoever catches it.
+  setTimeout(() => told.has(reason) && toast(text, 3000))
   setTimeout(() => told.delete(reason), 10_000)
   throw reason
 }
 
 export const isTold = (reason: unknown) => told.has(reason)
+/** Nobody needs to hear of it. */
+export const hush = (reason: unknown) => void told.delete(reason)
 
 globalThis.addEventListener?.('unhandledrejection', event => {
   if (isTold(event.reason)) event.preventDefault()

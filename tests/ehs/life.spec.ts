@@ -528,7 +528,7 @@ test('the second company group has the same life on its own server and pages', a
   expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(0)
 })
 
-test('eleven records come in two pages, and the list is loaded once after a decision', async ({
+test('eleven records come in two pages, and both are loaded once after a decision', async ({
   house,
   page,
   phoneOf,
@@ -546,7 +546,7 @@ test('eleven records come in two pages, and the list is loaded once after a deci
   await mend(page, '完成', [picture(3)])
   await expect(tab(page, '待整改(10)')).toBeVisible()
   await expect(card(page, '待办')).toHaveCount(10)
-  expect(asked()).toEqual(['1', '2', '1'])
+  expect(asked()).toEqual(['1', '2', '1', '2'])
 
   // What one found comes in a single reply.
   for (let number = 12; number <= 20; number++) await report(house, `待办${number}号`)

@@ -1,5 +1,4 @@
 import { reactive, ref } from 'vue'
-import { whenChanged } from '@/components/action/changes'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { usePagedList } from '@/components/recordList/usePagedList'
 import { rowsOf } from '@/http/outcome'
@@ -25,7 +24,6 @@ export function useReviewList<Row extends object>({ load, states, rows, open, ta
     end: 'counted pages',
     endText: '到底了',
   })
-  whenChanged(() => list.busy === 'all' || list.reload())
 
   function search(text: string) {
     fuzzyQuery.value = text

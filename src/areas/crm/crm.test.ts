@@ -74,7 +74,7 @@ describe('the CRM client', () => {
   ])('says what failed and rejects (%#)', async (given, text) => {
     answer = given
     await expect(http.post('/x')).rejects.toBeDefined()
-    expect(messages).toEqual([text])
+    await vi.waitFor(() => expect(messages).toEqual([text]))
   })
 
   it('leaves other codes to the screen', async () => {
@@ -101,7 +101,7 @@ describe('the CRM login', () => {
 
     answer = reply({ code: '000001', message: '该员工未开通CRM', data: null })
     await expect(crmUtil.getCrmToken()).rejects.toBeDefined()
-    expect(messages).toEqual(['该员工未开通CRM'])
+    await vi.waitFor(() => expect(messages).toEqual(['该员工未开通CRM']))
 
     answer = login([
       { compId: '1', defaultFlag: '0' },

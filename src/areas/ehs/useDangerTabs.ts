@@ -1,7 +1,6 @@
 import { reactive, ref } from 'vue'
 import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
 import type { EhsReply } from '@/http/request'
-import { whenChanged } from '@/components/action/changes'
 import type { HiddenDangerRow } from './records'
 
 export interface DangerTab {
@@ -24,8 +23,8 @@ export interface Asked {
 
 type Options = Omit<PagedListOptions<HiddenDangerRow, EhsReply<HiddenDangerRow>>, 'load'> & {
   load(asked: Asked, page: number): Promise<EhsReply<HiddenDangerRow>>
-  /** Puts the tabs' counts into their titles. */
-  count?(): unknown
+  /** How many records each tab has, as far as the server says so. */
+  count?(hiddenDangerType: string): Promise<(number | null | undefined)[]>
 }
 
 /** A list of records by state: one tab at a time, narrowed to a kind by the filter. */
@@ -33,18 +32,25 @@ export function useDangerTabs(start: readonly DangerTab[], options: Options) {
   const tabs = ref([...start])
   const tabIndex = ref(0)
   const hiddenDangerType = ref('')
+
+  let turn = 0
+  async function count() {
+    const mine = ++turn
+    const counts = await options.count?.(hiddenDangerType.value)
+    if (!counts || mine !== turn) return
+    tabs.value = start.map(({ title, status }, at) => ({
+      title: counts[at] == null ? title : `${title}(${counts[at]})`,
+      status,
+    }))
+  }
   const list = usePagedList({
     ...options,
     load(page) {
+      if (page === 1) count()
       const { status } = tabs.value[tabIndex.value]
       const kind = hiddenDangerType.value
       return options.load(kind ? { status, hiddenDangerType: kind } : { status }, page)
     },
-  })
-  whenChanged(() => {
-    if (list.busy) return
-    options.count?.()
-    list.reload()
   })
 
   return reactive({

@@ -1,10 +1,10 @@
 // Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
-// then the screens that show records load them anew, also if the one that sent the change was left meanwhile.
-import { reactive, ref, watch } from 'vue'
+// then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
+import { reactive, watch } from 'vue'
+import { actionsEnded } from '@/platform/call'
 import { onShow, usePage } from '@/platform/pages'
 
 const underWay = reactive(new Set<string>())
-const answers = ref(0)
 
 export const isChanging = (id: string) => underWay.has(id)
 
@@ -21,15 +21,26 @@ export async function changing<Reply>(records: string | readonly string[], answe
     return await answer
   } finally {
     for (const id of ids) underWay.delete(id)
-    answers.value++
   }
 }
 
+/**
+ * Refreshes what a page shows whenever it is in view after an action has ended, be it one of another page. Lists and records
+ * see to that themselves.
+ */
+export function keepCurrent(shown: () => { busy: unknown; refresh(): unknown }) {
+  const { entry } = usePage()
+  watch(
+    () => entry.visible && !entry.leaving && !shown().busy && [shown(), actionsEnded.value],
+    canRefresh => void (canRefresh && shown().refresh()),
+  )
+}
+
 function sinceLastAsked() {
-  let seen = answers.value
+  let seen = actionsEnded.value
   return () => {
-    const changed = seen !== answers.value
-    seen = answers.value
+    const changed = seen !== actionsEnded.value
+    seen = actionsEnded.value
     return changed
   }
 }
@@ -39,7 +50,7 @@ export function whenChanged(reload: () => unknown) {
   const { entry } = usePage()
   const changed = sinceLastAsked()
   watch(
-    () => entry.visible && answers.value,
+    () => entry.visible && actionsEnded.value,
     now => void (now !== false && changed() && reload()),
   )
 }
@@ -47,7 +58,7 @@ export function whenChanged(reload: () => unknown) {
 /** For what is asked for at every showing anyway: when an answer comes only after that. */
 export function whenAnswered(reload: () => unknown) {
   const { entry } = usePage()
-  watch(answers, () => void (entry.visible && reload()))
+  watch(actionsEnded, () => void (entry.visible && reload()))
 }
 
 /** For a record, which also holds what the user has entered: only when one comes back to it. */

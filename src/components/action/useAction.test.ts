@@ -32,7 +32,7 @@ test('is free again after an error, and says no more than its caller did', async
   await action.run()
   expect([action.busy, phone.toast.mock.calls]).toEqual([false, [['请求失败']]])
   await useAction(async () => failAloud('无权限', 'refused')).run()
-  expect(phone.toast.mock.calls.slice(1)).toEqual([['无权限', 3000]])
+  await vi.waitFor(() => expect(phone.toast.mock.calls.slice(1)).toEqual([['无权限', 3000]]))
 })
 
 test('drops taps until the page has left', async () => {

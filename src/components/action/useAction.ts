@@ -1,8 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
-import { fresh, repeatable, wasBehind } from '@/platform/call'
+import { actionsEnded, awaitsTry, fresh, repeatable, wasBehind } from '@/platform/call'
 import { onHide, usePage } from '@/platform/pages'
-import { isTold } from '@/platform/told'
+import { hush, isTold } from '@/platform/told'
 
 /** Says whether any of several calls is under way. */
 export function useBusy() {
@@ -36,8 +36,34 @@ type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promi
  */
 export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable)
 
-/** The loading of what a screen shows: like an action, but it always asks anew. */
-export const useLoading = <Args extends unknown[]>(work: Work<Args>) => useRun(work, (_, load) => fresh(load))
+/**
+ * The loading of what a screen shows: like an action, but it always asks anew. `refresh` does so without a word, when an
+ * action has ended since; `recordPage` sees to that.
+ */
+export function useLoading<Args extends unknown[]>(work: Work<Args>) {
+  const { entry } = usePage()
+  let last: Args | undefined
+  let asOf = 0
+  const ask = (tools: ActionTools, args: Args) => {
+    last = args
+    asOf = actionsEnded.value
+    return fresh(() => work(tools, ...args))
+  }
+  const loading = useRun(
+    (tools, ...args: Args) => ask(tools, args),
+    (_, load) => load(),
+  )
+  let refreshing = false
+  return Object.assign(loading, {
+    async refresh() {
+      if (refreshing || awaitsTry(entry)) return
+      refreshing = true
+      while (last && !loading.busy && asOf !== actionsEnded.value)
+        await ask({ say() {}, leave() {} }, last).then(failure => failure || (loading.failed = false), hush)
+      refreshing = false
+    },
+  })
+}
 
 function useRun<Args extends unknown[]>(
   work: Work<Args>,
@@ -48,12 +74,12 @@ function useRun<Args extends unknown[]>(
   /** The last run ended so. */
   const failed = ref(false)
   let leaving = false
-  onHide(() => (leaving = false))
+  onHide(() => (leaving = page.entry.leaving = false))
 
   const tools: ActionTools = {
     say: page.say,
     leave(go, ms = 0) {
-      leaving = true
+      leaving = page.entry.leaving = true
       page.later(go, ms)
     },
   }

@@ -4,6 +4,7 @@ const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/messages', () => ({ toast }))
 vi.mock('@/platform/pages', () => ({ onReachBottom: vi.fn() }))
 const { pagedList } = await import('./usePagedList')
+const { actionsEnded } = await import('@/platform/call')
 
 beforeEach(() => toast.mockClear())
 
@@ -106,4 +107,50 @@ test('a late answer never fills what was asked for later', async () => {
   answers[0](['old'])
   await Promise.all([first, second])
   expect(list.rows).toEqual(['new'])
+})
+
+test('after an action all shown pages are asked for once more, without a word', async () => {
+  const server = pages(25)
+  let removed = 0
+  const list = pagedList<number>({
+    load: server.load,
+    rows: reply => (removed < 0 ? undefined : reply.rows.filter((row: number) => row !== removed)),
+    end: 'counted pages',
+  })
+  await list.reload()
+  await list.more()
+  removed = 3
+  await list.refresh()
+  expect(server.asked).toEqual([1, 2])
+  actionsEnded.value++
+  const refreshed = list.refresh()
+  expect([list.old, list.rows.length]).toEqual([true, 19])
+  await refreshed
+  expect(server.asked).toEqual([1, 2, 1, 2])
+  expect(list.rows).toEqual(numbers(0, 20).filter(row => row !== 3))
+
+  removed = -1
+  actionsEnded.value++
+  await list.refresh()
+  expect(list).toMatchObject({ rows: { length: 19 }, failed: true, old: false })
+  expect(toast).not.toHaveBeenCalled()
+  removed = 3
+  await list.again()
+  expect(list).toMatchObject({ rows: { length: 9 }, failed: false })
+})
+
+test('rows that come again are shown once, and end a list that brings no others', async () => {
+  const page = (from: number) => numbers(from, 10)
+  const answers = [page(0), page(9), page(9)]
+  const list = pagedList<number>({
+    load: async next => answers[next - 1],
+    rows: reply => reply,
+    end: 'short page',
+    isSame: (one, other) => one === other,
+  })
+  await list.reload()
+  await list.more()
+  expect(list).toMatchObject({ rows: numbers(0, 19), ended: false })
+  await list.more()
+  expect(list).toMatchObject({ rows: numbers(0, 19), ended: true })
 })

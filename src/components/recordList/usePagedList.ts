@@ -2,10 +2,11 @@ import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { ErpReply } from '@/http/reply'
-import { fresh } from '@/platform/call'
+import { keepCurrent } from '@/components/action/changes'
+import { actionsEnded, fresh } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onReachBottom, usePage } from '@/platform/pages'
-import { isTold } from '@/platform/told'
+import { hush, isTold } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
   /** Asks for a page, counted from 1. */
@@ -29,14 +30,20 @@ export interface PagedListOptions<Row, Reply> {
   /** Said when the user wants more than there is. */
   endText?: string
   failure?(reply: Reply): string
+  /** For servers that may send a row again: it is shown once. */
+  isSame?(one: Row, other: Row): boolean
   /** The screen calls `reload` itself, say when it is shown. */
   wait?: boolean
+  /** Its rows hold what only the screen knows, say what the user enters: nothing but the screen loads them anew. */
+  filledIn?: boolean
 }
 
 export interface PagedList<Row> {
   rows: Row[]
-  /** "all" while the list is loaded anew, "more" while it grows. */
-  busy: false | 'all' | 'more'
+  /** "all" while the list is loaded anew, "more" while it grows, "again" while what is shown is asked for once more. */
+  busy: false | 'all' | 'more' | 'again'
+  /** Newer rows are on their way: nothing is decided by those that are shown. */
+  readonly old: boolean
   ended: boolean
   failed: boolean
   /** Loads anew; what is shown stays until the answer is there. */
@@ -44,6 +51,10 @@ export interface PagedList<Row> {
   /** Empties the list first: it is to show something else now. */
   restart(): Promise<void>
   more(): Promise<void>
+  /** Asks once more for what didn't come. */
+  again(): Promise<void>
+  /** After an action, asks once more for all that is shown, unless that was done since. It stays until the answer is there. */
+  refresh(): Promise<void>
 }
 
 /** Pages without a row, one after another: a server that promises more and never brings any is not asked for ever. */
@@ -53,14 +64,23 @@ export function pagedList<Row, Reply = any>(
   options: PagedListOptions<Row, Reply>,
   say: (text: unknown) => void = toast,
 ): PagedList<Row> {
-  const { end, endText = '没有更多了', limit = end === 'one reply' ? 20 : 10, failure } = options
+  const { end, endText = '没有更多了', limit = end === 'one reply' ? 20 : 10, failure, isSame } = options
   let page = 0
+  /** The page that was asked for last. */
+  let asked = 0
+  /** How many rows the server has sent for what is shown. */
+  let sent = 0
   let turn = 0
   let waiting: Row[] = []
+  /** How many actions had ended when it was loaded. */
+  let asOf = actionsEnded.value
 
   const list = reactive({
     rows: [],
     busy: false,
+    get old() {
+      return list.busy === 'all' || list.busy === 'again'
+    },
     ended: false,
     failed: false,
     reload: () => load(1),
@@ -74,61 +94,92 @@ export function pagedList<Row, Reply = any>(
       else if (!list.ended) await load(page + 1)
       else if (list.rows.length && end !== 'first page') toast(endText)
     },
+    again: () => load(asked),
+    async refresh() {
+      if (!asked || list.busy || asOf === actionsEnded.value) return
+      const mine = begin('again')
+      const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1, hush)))
+      if (mine !== turn) return
+      list.busy = false
+      list.failed = !pages.every(({ rows }) => rows)
+      asked = list.failed ? 1 : page
+      if (list.failed) return
+      const shown = list.rows.length
+      for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
+    },
   }) as PagedList<Row>
 
-  function showWaiting() {
-    list.rows.push(...waiting.splice(0, limit))
-    list.ended = !waiting.length
+  function begin(busy: PagedList<Row>['busy']) {
+    list.busy = busy
+    if (list.old) asOf = actionsEnded.value
+    return ++turn
+  }
+
+  async function ask(next: number, failed = log.error): Promise<{ reply?: Reply; rows?: Row[]; error?: unknown }> {
+    try {
+      const reply = await fresh(() => options.load(next))
+      return { reply, rows: options.rows(reply) }
+    } catch (error) {
+      failed(error)
+      return { error }
+    }
   }
 
   async function load(next: number, fruitless = 1) {
-    const mine = ++turn
-    list.busy = next === 1 ? 'all' : 'more'
-    let reply: Reply | undefined
-    let rows: Row[] | undefined
-    let told = false
-    try {
-      reply = await fresh(() => options.load(next))
-      rows = options.rows(reply)
-    } catch (error) {
-      log.error(error)
-      told = isTold(error)
-    }
+    asked = next
+    const mine = begin(next === 1 ? 'all' : 'more')
+    const { reply, rows, error } = await ask(next)
     // The list was asked for something newer meanwhile.
     if (mine !== turn) return
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      if (!told) say(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
+      if (!isTold(error)) say(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
       return
     }
-    page = next
-    if (next === 1) list.rows = []
-    if (end === 'one reply') {
-      waiting = [...rows]
-      return showWaiting()
-    }
-    list.rows.push(...rows)
-    list.ended = ends(reply, rows)
+    take(next, reply, rows)
     if (list.ended || rows.length) return
     // There is more, but none of it on this page: whoever scrolls would see nothing happen.
     if (fruitless < MOST_FRUITLESS) await load(next + 1, fruitless + 1)
     else list.ended = true
   }
 
+  function take(next: number, reply: Reply, rows: Row[], shown = 0) {
+    page = next
+    if (page === 1) {
+      list.rows = []
+      sent = 0
+    }
+    sent += rows.length
+    if (end === 'one reply') {
+      waiting = [...rows]
+      return showWaiting(Math.max(limit, shown))
+    }
+    const added = isSame ? rows.filter(row => !list.rows.some(known => isSame(known as Row, row))) : rows
+    list.rows.push(...added)
+    // Some servers answer every page with the same rows.
+    list.ended = ends(reply, rows) || (!!rows.length && !added.length)
+  }
+
+  function showWaiting(count = limit) {
+    list.rows.push(...waiting.splice(0, count))
+    list.ended = !waiting.length
+  }
+
   function ends(reply: Reply, { length }: Row[]) {
     if (end === 'short page') return length < limit
     if (end === 'empty page') return !length
     if (end === 'counted pages') return !(page < Number((reply as ErpReply).bean?.totalPages))
-    return typeof end === 'string' || end(reply, list.rows.length)
+    return typeof end === 'string' || end(reply, sent)
   }
   return list
 }
 
-/** A list that grows when the user nears its end. */
+/** A list that grows when the user nears its end, and follows what actions change. */
 export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
   const list = pagedList(options, usePage().say)
   onReachBottom(list.more)
+  if (!options.filledIn) keepCurrent(() => list)
   if (!options.wait) list.reload()
   return list
 }

@@ -17,6 +17,8 @@ export interface PageEntry {
   /** What the screen publishes with defineExpose. */
   page: any
   visible: boolean
+  /** It has done its work and is about to give way to another page. */
+  leaving?: boolean
   title?: string
   hideBack?: boolean
   layers: { close(): void }[]
