@@ -40,7 +40,14 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await press(page, '提  交')
   await expect(said(page)).toHaveText('请勾选“本人已充分阅读并理解上述内容”')
   await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
+  house.fault('/erp/qozweb/qj/sendErpAnnex', { refuse: '附件服务器忙', times: 1 })
   await addPhotos(page, [picture(1), picture(2), picture(3)])
+  await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
+  await top(page).getByRole('button', { name: '提  交' }).scrollIntoViewIfNeeded()
+  await press(page, '提  交')
+  await expect(said(page)).toHaveText('第3张照片上传失败，请点击重试')
+  await expect(top(page).getByText('点击重试')).toBeInViewport()
+  await top(page).getByText('点击重试').click()
   await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
 
   // A paper that the server keeps stays in view.

@@ -13,15 +13,22 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
   const list = useCrmData<CrmAnnex[]>(() => findAnnexes(owner().id, owner().compId))
 
   const percent = ref<number>()
+  /** The CRM didn't take them. */
+  const unsent = ref<File[]>([])
+  const drop = (file: File) => (unsent.value = unsent.value.filter(one => one !== file))
   const sending = useAction(async (_, file: File) => {
     if (file.size > MOST_BYTES) return '附件不能超过10MB'
     percent.value = 0
+    drop(file)
+    let taken = false
     try {
       const reply = await addAnnex(file, { ...owner(), type: '11' }, part => (percent.value = part))
       const failure = refusal(reply)
       if (failure) return failure
+      taken = true
     } finally {
       percent.value = undefined
+      if (!taken) unsent.value = [...unsent.value, file]
     }
     await list.again()
   })
@@ -29,6 +36,8 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
   return reactive({
     list,
     percent,
+    unsent,
+    drop,
     sending: computed(() => sending.busy),
     send: (file: File) => sending.run(file),
     /** Gives the reason when the file keeps its name. */

@@ -25,3 +25,13 @@ test.each<[string, FormRow<Data>, string]>([
   expect(html.replace(/<!--.*?-->/g, '')).toContain(shown)
   expect(html).not.toContain('<input')
 })
+
+test('a stored text of several lines keeps them in its field', async () => {
+  const form = useForm(() => ({ note: '试压\n合格', name: '东门' }))
+  const rows: FormRow<typeof form.data>[] = [
+    { label: '备注:', key: 'note' },
+    { label: '名称:', key: 'name' },
+  ]
+  const html = await renderToString(createSSRApp(formRows as any, { form, rows }))
+  expect(html.match(/<(textarea|input)/g)).toEqual(['<textarea', '<input'])
+})

@@ -23,12 +23,15 @@ test('says what is missing in the given order, then nothing', () => {
   expect(form.data).toEqual({ name: '', days: 0 })
 })
 
-test('waits until the photos of all fields are ready', () => {
+test('waits until the photos of all fields are ready, and shows those that are not', () => {
   const form = useForm(() => ({}))
-  form.wait(true)
-  form.wait(true)
-  form.wait(false)
+  const [first, second] = [vi.fn(), vi.fn()]
+  form.wait(first, '上传中')
+  form.wait(second, '上传中')
+  form.wait(second, '上传失败')
+  form.wait(first)
   expect(form.valid()).toBe(false)
-  form.wait(false)
+  expect([toast.mock.lastCall, first.mock.calls.length, second.mock.calls.length]).toEqual([['上传失败'], 0, 1])
+  form.wait(second)
   expect(form.valid()).toBe(true)
 })

@@ -11,8 +11,8 @@ export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
 export interface Form<Data extends object = any> {
   data: Data
   set<Key extends keyof Data>(key: Key, value: Data[Key]): void
-  /** A field's photos are being made ready, or have been: until all are, the form isn't. */
-  wait(now: boolean): void
+  /** Why a field's photos can't go along yet, and what brings them into view; without a reason they can. */
+  wait(show: () => void, why?: string): void
   /** Says what is wrong first, if anything is, and brings its field into view. */
   valid(): boolean
   /** That field: the one that the failed check read last. */
@@ -28,7 +28,7 @@ export function useForm<Data extends object>(
 ): Form<Data> {
   const data = reactive(start()) as Data
   const wrong = shallowRef<{ key: string }>()
-  let waiting = 0
+  const waits = new Map<() => void, string>()
   return {
     data,
     get wrong() {
@@ -37,12 +37,15 @@ export function useForm<Data extends object>(
     set(key, value) {
       data[key] = value
     },
-    wait(now) {
-      waiting += now ? 1 : -1
+    wait(show, why) {
+      if (why) waits.set(show, why)
+      else waits.delete(show)
     },
     valid() {
-      if (waiting) {
-        tell('照片处理中，请稍候')
+      for (const [show, why] of waits) {
+        tell(why)
+        wrong.value = { key: '' }
+        show()
         return false
       }
       let key = ''
