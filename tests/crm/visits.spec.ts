@@ -143,6 +143,13 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   }
   await travel('魏销售', '2027-03-02')
   await travel('俞销售')
+  // A step back closes the sheet, and what was entered stays for the next look.
+  await tap(page, '新增出访人员')
+  await top(page).getByLabel('出差地区').fill('神木')
+  await page.goBack()
+  await tap(page, '新增出访人员')
+  await expect(top(page).getByLabel('出差地区')).toHaveValue('神木')
+  await top(page).locator('.sheet').getByRole('button', { name: '取消' }).click()
   await travel('任经理')
   await expect(visitors).toContainText('魏销售,俞销售,任经理')
   const sheet = top(page).locator('.sheet')

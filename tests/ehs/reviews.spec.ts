@@ -93,6 +93,11 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await expect(said(head)).toHaveText('已拒绝转移')
   expect(house.calls('ehsInspectionLogRefuse').at(-1)!.params.rejectCause).toBe(reason)
   await expect(lathe).toBeHidden()
+  // The reason belongs to the one it was written for.
+  await card(head, '高处检修作业').getByRole('button', { name: '拒绝' }).click()
+  await expect(question.getByRole('textbox')).toHaveValue('')
+  await head.goBack()
+  await expect(question).toHaveCount(0)
   const agree = card(head, '高处检修作业').getByRole('button', { name: '同意' })
   const failures = [
     [{ refuse: '系统维护中' }, '系统维护中'],

@@ -61,8 +61,9 @@ test('a permit is applied for in four steps and goes through all hands until it 
   await expect(top(page).getByText('点击重试')).toBeVisible()
   await tap(page, '下一步')
   await expect(said(page)).toHaveText('照片上传失败，请点击重试')
-  // It holds up its own step alone, and only as long as its row is ticked.
-  await tap(page, '上一步')
+  // It holds up its own step alone.
+  await page.goBack()
+  await expect(top(page).getByPlaceholder('请输入工作描述')).toHaveValue(work)
   await tap(page, '下一步')
   await top(page).getByText('点击重试').click()
   await tick(page, '其他')
@@ -164,6 +165,9 @@ test('a permit is applied for in four steps and goes through all hands until it 
     await left(officer)
   }
   await turn(house, page, work)
+  // A day that was chosen can be taken out again.
+  await setDay(page, '申请延期', `${new Date().getFullYear() + 1}-03-05`)
+  await tap(page, '清除')
   await tap(page, '申请结束')
   await left(page)
   await tap(guardian, '返回')

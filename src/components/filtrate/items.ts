@@ -79,7 +79,7 @@ const starts: Record<FilterKind, (config: FilterItem, today: Date) => Record<str
   input: ({ title = '输入框', plac = '请输入', value = '', key = 'input' }) => ({ title, plac, value, key }),
   range({ initTime }, today) {
     const { startTime, endTime } = (initTime as DateRange | undefined) || usualRange(today)
-    return { title: '起止日期', start: startTime, end: endTime }
+    return { title: '起止日期', start: startTime, end: endTime, mayBeEmpty: !startTime }
   },
   date: ({ title = '时间', initTime = '', resultKey = 'date' }) => ({ title, value: initTime, key: resultKey }),
   rangeMonth: (_, today) => ({ title: '统计日期', start: formatDate(today, 'yyyy-MM') }),

@@ -11,6 +11,8 @@ export const firstFault = <Data>(data: Data, checks: readonly Check<Data>[]) =>
 export interface Form<Data extends object = any> {
   data: Data
   set<Key extends keyof Data>(key: Key, value: Data[Key]): void
+  /** The form began without it, so it may be taken out again. */
+  isOptional(key: keyof Data): boolean
   /** Why a field's photos can't go along yet, and what brings them into view; without a reason they can. */
   wait(show: () => void, why?: string): void
   /** Says what is wrong first, if anything is, and brings its field into view. */
@@ -26,6 +28,7 @@ export function useForm<Data extends object>(
   checks: readonly Check<Data>[] = [],
   tell: (text: string) => void = toast,
 ): Form<Data> {
+  const first = start()
   const data = reactive(start()) as Data
   const wrong = shallowRef<{ key: string }>()
   const waits = new Map<() => void, string>()
@@ -37,6 +40,7 @@ export function useForm<Data extends object>(
     set(key, value) {
       data[key] = value
     },
+    isOptional: key => !first[key],
     wait(show, why) {
       if (why) waits.set(show, why)
       else waits.delete(show)
