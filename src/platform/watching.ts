@@ -19,18 +19,29 @@ export function onceSized(element: Element, run: () => void) {
   observer.observe(element)
 }
 
-/** Tells how much of an element is in view, 0 to 1, now and whenever it passes the limit. Returns what ends it. */
+/** What an element scrolls in; none for the window. */
+export function scrollerOf(element: Element): Element | null {
+  const above = element.parentElement
+  if (!above) return null
+  const scrolls = above.scrollHeight > above.clientHeight && /auto|scroll/.test(getComputedStyle(above).overflowY)
+  return scrolls ? above : scrollerOf(above)
+}
+
+/**
+ * Tells how much of an element is in view, 0 to 1, now and whenever it passes the limit. `around` counts so many pixels above and
+ * below the root as view. Returns what ends it.
+ */
 export function watchSight(
   element: Element,
   run: (part: number) => void,
-  { root = null as Element | null, limit = 0 } = {},
+  { root = null as Element | null, limit = 0, around = 0 } = {},
 ) {
   const observer = new IntersectionObserver(
     entries => {
       const { isIntersecting, intersectionRatio } = entries.at(-1)!
       run(isIntersecting ? intersectionRatio || 1 : 0)
     },
-    { root, threshold: limit },
+    { root, threshold: limit, rootMargin: `${around}px 0px` },
   )
   observer.observe(element)
   return () => observer.disconnect()

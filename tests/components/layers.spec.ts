@@ -61,3 +61,29 @@ test('a list of choices opens where the present one stands', async ({ house, pag
     .click()
   await expect(top(page).getByRole('option', { selected: true })).toBeInViewport()
 })
+
+test('of thousands of choices only those near the view are drawn, and each can be reached', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const officers = Array.from({ length: 3000 }, (_, at) => ({
+    deptName: '车间',
+    acceptorName: `${at}号`,
+    acceptorId: at,
+  }))
+  house.fault('selectAcceptorName', { reply: officers })
+  await openButton(house, page, FIRST, '隐患录入')
+  const field = top(page).getByRole('button', { name: /^安全员：/ })
+  const options = top(page).getByRole('option')
+  await field.click()
+  await expect(options.first()).toHaveText('(车间)0号')
+  expect(await options.count()).toBeLessThan(100)
+  const list = top(page).getByRole('dialog').locator('.scroll')
+  await list.evaluate(box => box.scrollTo(0, box.scrollHeight))
+  await options.filter({ hasText: '2999号' }).click()
+  await expect(field).toHaveText('(车间)2999号')
+  // It opens where the present choice stands.
+  await field.click()
+  await expect(top(page).getByRole('option', { selected: true })).toBeInViewport()
+  await list.evaluate(box => box.scrollBy(0, -1200))
+  await expect(options.filter({ hasText: '2975号' })).toBeInViewport()
+  expect(await options.count()).toBeLessThan(100)
+})

@@ -76,7 +76,7 @@ test('a permit is applied for in four steps and goes through all hands until it 
   await expect(said(page)).toHaveText('申请成功')
   await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
 
-  expect(house.calls('addhighRiskImg').map(call => call.data)).toEqual([{ img: photo.toString('base64') }])
+  expect(house.calls('addhighRiskImg').map(call => call.data)).toEqual(Array(2).fill({ img: photo.toString('base64') }))
   const [{ data, reply }, ...others] = house.calls('gwzy_submitApply')
   expect([reply, others]).toEqual([1, []])
   expect(data).toMatchObject({
