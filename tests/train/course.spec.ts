@@ -45,6 +45,11 @@ test('a film goes on where its viewer left off, as long as somebody watches', as
   const saved = house.calls('train_myTrain_edit').at(-1)!.data
   expect(Number(saved.lastPlayProgress)).toBeGreaterThanOrEqual(40)
   expect(await isPaused(page)).toBe(false)
+  // Nobody is asked while the film waits for the line.
+  await film(page).dispatchEvent('waiting')
+  await page.clock.runFor(LONGEST)
+  await expect(asked(page)).toBeHidden()
+  await film(page).dispatchEvent('playing')
 
   await page.goBack()
   await expect(card(page, '新员工入厂安全培训')).toContainText('已学习')
@@ -67,6 +72,7 @@ test('a film goes on where its viewer left off, as long as somebody watches', as
   await page.clock.runFor(LONGEST)
   await expect(asked(page)).toBeHidden()
   expect(house.calls('train_myTrain_edit')).toHaveLength(calls)
+  expect(house.console.filter(text => text.includes('TypeError'))).toEqual([])
 })
 
 test('chapters open one after another, and the server hears of each end', async ({ house, page }) => {
@@ -123,12 +129,20 @@ test('a chapter of sound holds up none of those after it', async ({ house, page 
   await openEntry(house, page, FIRST, '我的培训')
   await card(page, '机加工设备操作规程').click()
   await tab(page, '章节').click()
-  await chapter(page, '车床安全操作规程').getByRole('button').click()
+  const rules = chapter(page, '车床安全操作规程')
+  // What didn't open isn't studied.
+  house.fault('/ehs1/profile/train/lathe.pdf', { reply: {}, times: 1 })
+  await rules.getByRole('button').click()
+  await expect(page.getByText('文档没有打开')).toBeVisible()
+  await page.goBack()
+  await expect(rules).toContainText('当前进度:0%')
+  await rules.getByRole('button').click()
   await expect(page.locator('.canvasWrapper')).toBeVisible()
   await page.goBack()
+  await expect(rules).toContainText('当前进度:100%')
   await chapter(page, '劳保用品检查').getByRole('button').click()
   await chapter(page, '班前安全广播').getByRole('button').click()
   await chapter(page, '劳保用品检查').getByRole('button').click()
   await expect(page.locator('.canvasWrapper')).toBeVisible()
-  expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1', '2', '3'])
+  expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1', '1', '2', '3'])
 })

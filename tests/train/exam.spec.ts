@@ -103,6 +103,32 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   expect(saved(house)).toEqual([['radioselect', 'B', 'Y']])
 })
 
+test('an exam left by a step back goes on with its answers', async ({ house, page }) => {
+  await house.login(page)
+  await openEntry(house, page, FIRST, '我的考试')
+  const exam = card(page, '消防知识测验')
+  await exam.getByRole('button', { name: '开始考试' }).click()
+  // Nobody waits for what only announces a question.
+  house.fault('exam_editAnswer', { delay: new Promise(() => {}) })
+  await option(page, '二氧化碳').click()
+  await next(page)
+  await option(page, '正确').click()
+  await page.goBack()
+
+  await exam.getByRole('button', { name: '开始考试' }).click()
+  await expect(option(page, '二氧化碳')).toHaveAttribute('aria-checked', 'true')
+  await next(page)
+  await expect(option(page, '正确')).toHaveAttribute('aria-checked', 'true')
+  await button(page, '交卷').click()
+  await dialog(page).getByRole('button', { name: '确定' }).click()
+  await tab(page, '已参加').click()
+  await expect(exam).toContainText('合格')
+
+  // The second time begins with an empty paper.
+  await exam.getByRole('button', { name: '再来一次' }).click()
+  await expect(option(page, '二氧化碳')).toHaveAttribute('aria-checked', 'false')
+})
+
 test('exams of another month are found by the filter', async ({ house, page }) => {
   await house.login(page)
   await openEntry(house, page, FIRST, '我的考试')

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
-vi.mock('@/common/config', () => ({ appConfig: {} }))
-const { chaptersOf } = await import('./course')
+vi.mock('@/common/config', () => ({ appConfig: { trainResourceUrl: '/files/' } }))
+const { chaptersOf, resource } = await import('./course')
 
 const plan = { chapters: [{}, {}, {}] } as any
 
@@ -46,3 +46,9 @@ test.each<[string, object, [progress: number, open: boolean, position: number][]
   const found = chaptersOf({ ...plan, ...state })
   expect(found.map(({ progress, open, lastPlayProgress }) => [progress, open, lastPlayProgress])).toEqual(chapters)
 })
+
+test.each([
+  ['train/第1章#2.mp4', 'train/第1章%232.mp4'],
+  ['合格率100%.pdf', '合格率100%25.pdf'],
+  ['train/a%20b.pdf', 'train/a%20b.pdf'],
+])('the file %s lies at %s', (name, path) => expect(resource(name)).toBe(`/files/${path}`))

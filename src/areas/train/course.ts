@@ -76,8 +76,9 @@ export function chaptersOf(detail: TrainDetail): Chapter[] {
   })
 }
 
-/** Covers and chapters lie in a folder of their own. */
+/** Covers and chapters lie in a folder of their own. Some names come encoded, others as they are. */
 export const resource = (path: string) => {
-  const address = appConfig.trainResourceUrl + path
+  const isPlain = /%(?![\da-f]{2})/i.test(path)
+  const address = appConfig.trainResourceUrl + path.replace(isPlain ? /[%#]/g : /#/g, encodeURIComponent)
   return pathThroughOurs(address) ?? address
 }

@@ -31,6 +31,7 @@ export interface Given {
   text: string
 }
 export const nothing = (): Given => ({ keys: [], text: '' })
+export const isGiven = ({ keys, text }: Given) => keys.length > 0 || text !== ''
 
 export const isShort = ({ questionType }: ExamQuestion) => questionType === 'shortanswer'
 

@@ -4,9 +4,11 @@ import { fresh, repeatable } from '@/platform/call'
 import { judged, type ExamQuestion, type Given } from './questions'
 
 interface Sheet {
+  /** The user is at it. */
+  open?: boolean
   answer?: Record<string, string>
   taken: boolean
-  /** Calls about one question go one after another, so that the last answer counts. */
+  /** The answers to one question go one after another, so that the last one counts. */
   last: Promise<unknown>
 }
 
@@ -32,14 +34,14 @@ export function useAnswers(paperId: string, userCode: string) {
   return {
     /** The user turns to a question. */
     enter({ id: questionId }: ExamQuestion) {
-      const sheet = sheetOf(questionId)
-      sheet.taken = false
-      sheet.last = sheet.last.then(() => fresh(() => request('exam_editAnswer', { questionId, userCode })))
+      sheetOf(questionId).open = true
+      fresh(() => request('exam_editAnswer', { questionId, userCode }))
     },
     save(question: ExamQuestion, given: Given) {
       const sheet = sheetOf(question.id)
       const { answer, isTrue } = judged(question, given)
-      if (sheet.taken && sheet.answer?.answer === answer) return
+      if (!sheet.open && sheet.answer?.answer === answer) return
+      sheet.open = false
       const { id: questionId, questionType } = question
       sheet.answer = { paperId, questionId, questionType, userCode, answer, isTrue }
       sheet.taken = false
