@@ -1,5 +1,5 @@
 import { ability } from './ability'
-import { previewImages } from './images'
+import { imageInfo, previewImages } from './images'
 
 const { saveDocument, openDocument } = ability('documents', {
   /** Keeps a file on the phone for good. */
@@ -11,15 +11,20 @@ const { saveDocument, openDocument } = ability('documents', {
     setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   },
 
-  /** Shows a saved file: pictures and PDF documents here, all others by what the browser offers for its downloads. */
+  /**
+   * Shows a saved file: pictures and PDF documents here, all others by what the browser offers for its downloads. Fails where
+   * there is nothing to see.
+   */
   async openDocument(file: Blob, name: string): Promise<void> {
     if (/\.(png|jpe?g|gif|webp|bmp)$/i.test(name)) {
       // Under the sender's type an SVG drawing, opened in a tab of its own, would be a page with the app's rights.
-      return previewImages([URL.createObjectURL(new Blob([file], { type: 'image/png' }))])
+      const picture = new Blob([file], { type: 'image/png' })
+      await imageInfo(picture)
+      return previewImages([URL.createObjectURL(picture)])
     }
     if (!/\.pdf$/i.test(name)) return
     const { showPdf } = await import('./documentView')
-    showPdf(URL.createObjectURL(file), name)
+    await showPdf(URL.createObjectURL(file), name)
   },
 })
 

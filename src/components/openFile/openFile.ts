@@ -1,19 +1,32 @@
 import { log } from '@/common/log'
 import { pathThroughOurs } from '@/http/forwarded'
 import { openDocument, saveDocument } from '@/platform/documents'
-import { toast } from '@/platform/messages'
+import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
 import { download } from '@/platform/transfer'
 
+/** What is on its way, by address. */
+const underWay = new Map<string, Promise<boolean>>()
+
 /** Downloads a file and opens it, saying how far it got. Tells whether the file was opened. */
-export async function openFile(address: string, name: string): Promise<boolean> {
+export function openFile(address: string, name: string) {
+  showLoading('加载中')
+  const opened = underWay.get(address) ?? fetchAndOpen(address, name).finally(() => underWay.delete(address))
+  underWay.set(address, opened)
+  return opened
+}
+
+async function fetchAndOpen(address: string, name: string): Promise<boolean> {
   const from = topPage()
   try {
     const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
     if (status !== 200) throw new Error(`HTTP ${status}`)
     await saveDocument(file, name)
     // Nothing opens over the page of somebody who has gone on meanwhile.
-    if (topPage() !== from) return false
+    if (topPage() !== from) {
+      hideLoading()
+      return false
+    }
     toast('下载成功,正在打开')
     try {
       await openDocument(file, name)
