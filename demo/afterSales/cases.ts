@@ -178,7 +178,8 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
   demo.on('SHGL_fcxx_submit', ({ data }) => {
     const feedback = feedbacks.find(data.eId)
     const order = orders.find(data.warrantyBillId)
-    if (feedback?.audStatus !== 'Y' || order?.warrantyBillId !== feedback.warrantyBillId) return refuse('反馈单不存在')
+    if (!feedback || order?.warrantyBillId !== feedback.warrantyBillId) return refuse('反馈单不存在')
+    if (feedback.audStatus !== 'Y') return refuse('该反馈单尚未审核通过，不能返厂发运')
     const items = Object.values((data.itemS ?? {}) as Record<string, Record<string, string>>)
     const isMissing = ({ id, backTime, demandTime, stateInsert }: Record<string, string>) =>
       stateInsert === 'FC' ? !backTime : !id && !demandTime

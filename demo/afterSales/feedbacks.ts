@@ -234,10 +234,11 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
 
   demo.on('SHGL_ycfk_update', call =>
     found(call, one => {
-      // Whatever code comes along, a change decides nothing.
+      const job = demo.person(call.data.userCode)?.job
+      // Engineers also finish what a colleague began. Whatever code comes along, a change decides nothing.
       const mayChange =
-        (one.audStatus === 'U' && one.engineer === call.data.userCode) ||
-        (one.audStatus === 'M' && demo.person(call.data.userCode)?.job === decisions.M!.job)
+        (one.audStatus === 'U' && job === demo.person(one.engineer)?.job) ||
+        (one.audStatus === 'M' && job === decisions.M!.job)
       if (!mayChange) return refuse('该反馈单不能修改')
       const wrong = fault(call.data)
       if (wrong) return wrong

@@ -71,6 +71,7 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
   await button(page, '保存').dblclick()
   await expect(top(page)).toHaveAttribute('data-route', /response-detail$/)
   await expect(button(page, '反馈')).toBeHidden()
+  await expect(top(page).getByRole('radio', { name: '否' })).toBeChecked()
 
   const [added, ...more] = house.calls('SHGL_ycfk_add')
   expect(more).toEqual([])
@@ -195,6 +196,36 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(said(page)).toHaveText('保存成功，确认无误后点击提交进行审核')
   expect(house.calls('SHGL_ycfk_add')).toHaveLength(1)
   expect(house.calls('SHGL_ycfk_update').map(({ data }) => data.solutionRemark)).toEqual(['更换千斤顶'])
+})
+
+test('a feedback that is still being filed begins no other one, nor ends its draft', async ({ house, page }) => {
+  await house.login(page, '100141')
+  await menu(house, page, '异常反馈')
+  const begin = async () => {
+    await button(page, '添加').click()
+    await expect(field(page, '合同数量')).not.toHaveValue('')
+  }
+  await begin()
+  await chooseLevel(page, 'C')
+  await field(page, '施工号').focus()
+  await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
+  await field(page, '施工号').fill('Z25-001A')
+  await field(page, '备注').fill('更换立柱')
+  let answer = () => {}
+  house.fault('SHGL_ycfk_add', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await button(page, '保存').click()
+  await expect.poll(() => house.calls('SHGL_ycfk_add').length).toBe(1)
+  await page.goBack()
+
+  await begin()
+  await expect(field(page, '备注')).toHaveValue('')
+  await field(page, '备注').fill('补制胶管')
+  const answered = page.waitForResponse(response => response.url().includes(house.calls('SHGL_ycfk_add')[0].url))
+  answer()
+  await answered
+  await page.goBack()
+  await begin()
+  await expect(field(page, '备注')).toHaveValue('补制胶管')
 })
 
 test('nothing is decided before the customer has come, and then once', async ({ house, page }) => {

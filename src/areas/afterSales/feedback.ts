@@ -124,7 +124,8 @@ export const isConstructionNo = (text: string) => /^Z\d{2}-\d{3}[A-Z]/.test(text
 /** How the numbers of this year begin. */
 export const constructionNoStart = (today = new Date()) => `Z${today.getFullYear() % 100}-`
 
-const GO_TO_CUSTOMERS = '请先到客户列表页面维护该客户信息，然后再填写反馈单！'
+/** Ends what tells the user to do something elsewhere first. */
+export const GO_TO_CUSTOMERS = '请先到客户列表页面维护该客户信息，然后再填写反馈单！'
 
 export const newFeedbackChecks: Check<Feedback>[] = [
   [data => data.warrantyBillId, '请选择报修单'],

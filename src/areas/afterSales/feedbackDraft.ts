@@ -9,12 +9,30 @@ const customerKeys = Object.keys(noCustomer())
 const part = (typed: object, keys: string[]) =>
   Object.fromEntries(Object.entries(typed).filter(([key]) => keys.includes(key)))
 
-export function readDraft(): Partial<Feedback> {
+/** The feedback whose text the draft is, and the one on its way to the server: what is being filed begins no other one. */
+let owner: object | undefined
+let sent: object | undefined
+
+export function readDraft(typed: Partial<Feedback>): Partial<Feedback> {
+  if (sent) return {}
+  owner = typed
   const draft = storage.get<{ data?: object; customer?: object }>(KEY)
   return draft?.data ? { ...part(draft.data, reportKeys), ...part(draft.customer ?? {}, customerKeys) } : {}
 }
 
-export const writeDraft = (typed: Partial<Feedback>) =>
+export function writeDraft(typed: Partial<Feedback>) {
+  owner = typed
   storage.set(KEY, { data: part(typed, reportKeys), customer: part(typed, customerKeys) })
+}
 
-export const dropDraft = () => storage.remove(KEY)
+export async function sendingDraft<Reply>(typed: Partial<Feedback>, answer: Promise<Reply>): Promise<Reply> {
+  sent = typed
+  try {
+    return await answer
+  } finally {
+    if (sent === typed) sent = undefined
+  }
+}
+
+/** Not the one that was begun meanwhile. */
+export const dropDraft = (typed: Partial<Feedback>) => void (owner === typed && storage.remove(KEY))

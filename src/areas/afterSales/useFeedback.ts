@@ -33,8 +33,8 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
   Object.fromEntries(keys.filter(key => data[key] != null && data[key] !== '').map(key => [key, data[key]]))
 
 /** A feedback from the server, with its customer, its pictures and the repair orders that name its support. */
-export function useFeedback(checks: readonly Check<Feedback>[] = []) {
-  const form = useForm(start, checks)
+export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (text: string) => unknown) {
+  const form = useForm(start, checks, tell)
   const { data } = form
   const record = useList<Report & { transNo: string }>(recordOf)
   const customer = useList<FeedbackCustomer & { CDEPT_NAME?: string }>()
