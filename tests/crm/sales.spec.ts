@@ -47,6 +47,10 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await expect(cards(page)).toHaveCount(20)
   expect(house.calls(projectCalls).at(-1)!.data.depts).toEqual(['12502'])
   const before = await cards(page).first().innerText()
+  // The number comes when everything else has been entered.
+  let numbered = () => {}
+  const number = new Promise<void>(done => (numbered = done))
+  house.fault('/crm/api/base-service/findSysBillCode', { delay: number, times: 1 })
   await tap(page, '新增')
   const save = () => tap(page, '确定')
   await save()
@@ -81,6 +85,8 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   // The answer gets lost; the second try doesn't make a second project.
   house.fault(`${business}addCrmProjects`, { lose: true, times: 1 })
   await save()
+  expect(house.calls(`${business}addCrmProjects`)).toEqual([])
+  numbered()
   await expect(said(page)).toContainText('请求失败')
   // Nor when something is corrected first.
   await top(page).getByLabel('结果').fill('待定')

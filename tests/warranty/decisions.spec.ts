@@ -186,3 +186,18 @@ test('a sheet is approved by two, handled by a department, and its files are wit
     .click()
   await expect(section(engineer, '附件')).toContainText('处理单.txt')
 })
+
+test('a result that this side has no button for goes back as it came', async ({ house, page }) => {
+  await house.login(page, '100131')
+  await house.enterCrm(page)
+  const stage = { asRepairProcessId: '7', repairTransId: '1', batchid: 'FK26-1', businessCode: '5010', compId: '901' }
+  const answer = (data?: object) => ({ reply: { code: '000000', message: '', data } })
+  house.fault(`${business}findWarrantyBillApprovalByTransNo`, answer([{ ...stage, verifyId: '3' }]))
+  house.fault(`${business}modifyCrmAsRepairProcess`, answer())
+  const query = { warrantyBillId: '1', compId: '901', asRepairProcessId: '7', key: '2', pageType: 'yw' }
+  await house.open(page, '/pages/crm/business/repairDeal/repairDealDetail', query)
+  await expect(section(page, '问题反馈详情')).toBeVisible()
+  await tap(page, '确定')
+  await isAt(page, 'pages/crm/business/repairDeal/repairDeal')
+  expect(house.calls(`${business}modifyCrmAsRepairProcess`)[0].data).toMatchObject({ verifyId: '3' })
+})

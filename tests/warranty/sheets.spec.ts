@@ -269,6 +269,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '新增清单明细')
   for (const [label, text] of [
     ['名称', '立柱'],
+    ['规格', 'φ230×2100'],
     ['数量', '3'],
     ['同意返厂数量', '2'],
     ['本批返厂数量', '1'],
@@ -280,7 +281,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   // The CRM has the part; what is corrected now is the same one.
   await sheet(page).getByLabel('数量', { exact: true }).fill('2')
   await tap(page, '确定')
-  await expect(section(page, '清单明细')).toContainText('同意返厂数量：2，本批返回数量：1')
+  await expect(section(page, '清单明细')).toContainText('规格：φ230×2100\n同意返厂数量：2，本批返回数量：1')
   await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)
   await tap(page, '提交 BX26-0789-1')
   await expect(top(page).getByRole('button', { name: 'BX26-0789-1 已提交' })).toBeDisabled()
@@ -291,6 +292,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
     crmAsRepairItemAdds: [
       {
         materielName: '立柱',
+        specifications: 'φ230×2100',
         materielQty: '2',
         confirmQty: '2',
         batchQty: '1',

@@ -9,18 +9,18 @@ async function take(url: string, body: object): Promise<string> {
   return reply?.data ?? ''
 }
 
-/** The next number of projects ("CRM-XM"), bids ("CRM-TB") or visits ("CRM-BF"). */
-export const nextNumber = (billType: string) => take(crmUrls.base.findSysBillCode, { billType, num: 1 })
-
-/** The id under which attachments are filed before the record is saved with it as its `reserveId`. */
-export const reserveId = () => take(crmUrls.base.getId, {})
-
-/** One reserved id, whenever and however often it is wanted; where it didn't come, the next one who wants it asks again. */
-export function reservation() {
+/** The same one, whenever and however often it is wanted; where it didn't come, the next one who wants it asks again. */
+function once(url: string, body: object) {
   let asked: Promise<string> | undefined
   return async () => {
-    const id = await (asked ??= reserveId())
-    if (!id) asked = undefined
-    return id
+    const found = await (asked ??= take(url, body))
+    if (!found) asked = undefined
+    return found
   }
 }
+
+/** The next number of projects ("CRM-XM"), bids ("CRM-TB") or visits ("CRM-BF"). */
+export const numbering = (billType: string) => once(crmUrls.base.findSysBillCode, { billType, num: 1 })
+
+/** The id under which attachments are filed before the record is saved with it as its `reserveId`. */
+export const reservation = () => once(crmUrls.base.getId, {})

@@ -47,7 +47,7 @@ test('only where parts go back it is said whether they may', () => {
   }
   expect(partRow(part, modeOf('repairDetail'))).toEqual({
     title: '立柱',
-    note: '图号：未填写',
+    note: '图号：未填写，规格：未填写',
     right: '3',
   })
   expect(partRow(part, modeOf('repairDealDetail')).title).toBe('立柱')

@@ -10,6 +10,7 @@ export interface SparePart {
   materielName: string
   /** The number of its drawing. */
   materielGraphNo?: string | null
+  specifications?: string | null
   materielQty: string
   /** How many may go back to the factory, and how many do with this batch. */
   confirmQty?: string | null
@@ -81,11 +82,11 @@ export function nextBatch(batchIds: readonly string[], warrantyBillCode = ''): s
 const marks: Record<string, string> = { 1: '✅', 2: '⛔' }
 
 export function partRow(part: SparePart, { returns, handles }: Mode) {
-  const { materielName, materielGraphNo, materielQty, confirmQty, batchQty, confirmFlag } = part
+  const { materielName, materielGraphNo, specifications, materielQty, confirmQty, batchQty, confirmFlag } = part
   const back = `\n同意返厂数量：${confirmQty ?? ''}，本批返回数量：${batchQty ?? ''}`
   return {
     title: returns ? `${marks[confirmFlag ?? ''] ?? '⏸'} ${materielName}` : materielName,
-    note: `图号：${materielGraphNo || '未填写'}${returns || handles ? back : ''}`,
+    note: `图号：${materielGraphNo || '未填写'}，规格：${specifications || '未填写'}${returns || handles ? back : ''}`,
     right: materielQty,
   }
 }
