@@ -10,6 +10,17 @@ export function onResize(element: Ref<Element | undefined>, run: (width: number)
   })
 }
 
+/** Runs at each touch beside an element. */
+export function onTouchElsewhere(element: Ref<Element | undefined>, run: () => void) {
+  watchPostEffect(cleanup => {
+    const own = element.value
+    if (!own) return
+    const touched = ({ target }: Event) => void (own.contains(target as Node) || run())
+    addEventListener('pointerdown', touched, true)
+    cleanup(() => removeEventListener('pointerdown', touched, true))
+  })
+}
+
 /** Runs once an element has got its new size, before it is shown with it. */
 export function onceSized(element: Element, run: () => void) {
   const observer = new ResizeObserver(() => {

@@ -49,37 +49,42 @@ export interface YearRow {
   returnMoney: number | string
 }
 
-export const yearColumns = (
+export function yearColumns(
   rows: readonly YearRow[],
   field: 'contractMoney' | 'returnMoney',
   name: string,
   unit: string,
-) => ({
-  tooltip: { trigger: 'axis', formatter: `{b}{a} : {c}${unit}`, confine: true },
-  legend: { show: false },
-  grid: { top: '15%', left: 0, right: 0, bottom: 0, outerBoundsMode: 'same' },
-  xAxis: {
-    type: 'category',
-    data: rows.map(({ yyear }) => String(yyear).slice(0, 4)),
-    axisLabel: { interval: 0, rotate: 45, fontSize: 9, margin: 4 },
-  },
-  yAxis: { type: 'value', axisLabel: { fontSize: 9 } },
-  series: [
-    {
-      type: 'bar',
-      name,
-      data: rows.map(row => toNumber(row[field]) || 0),
-      barWidth: 18,
-      itemStyle: { color: '#0084cf' },
-      label: {
-        show: true,
-        position: 'top',
-        rotate: 45,
-        align: 'left',
-        verticalAlign: 'middle',
-        fontSize: 9,
-        color: '#000',
-      },
+) {
+  const data = rows.map(row => toNumber(row[field]) || 0)
+  // The figures lean to the right above their columns, at five pixels a letter.
+  const room = 10 + Math.max(0, ...data.map(value => String(value).length)) * 5 * Math.SQRT1_2
+  return {
+    tooltip: { trigger: 'axis', formatter: `{b}{a} : {c}${unit}`, confine: true },
+    legend: { show: false },
+    grid: { top: room, left: 0, right: Math.max(0, room - 24), bottom: 0, outerBoundsMode: 'same' },
+    xAxis: {
+      type: 'category',
+      data: rows.map(({ yyear }) => String(yyear).slice(0, 4)),
+      axisLabel: { interval: 0, rotate: 45, fontSize: 9, margin: 4 },
     },
-  ],
-})
+    yAxis: { type: 'value', axisLabel: { fontSize: 9 } },
+    series: [
+      {
+        type: 'bar',
+        name,
+        data,
+        barWidth: 18,
+        itemStyle: { color: '#0084cf' },
+        label: {
+          show: true,
+          position: 'top',
+          rotate: 45,
+          align: 'left',
+          verticalAlign: 'middle',
+          fontSize: 9,
+          color: '#000',
+        },
+      },
+    ],
+  }
+}

@@ -9,6 +9,13 @@ const color = ['#0d74d2', '#f2a33a', '#2fa98c', '#c2504a', '#7fb9ee', '#7a64c4',
 /** A phone has no room to spare around the axes; the legend lies below them. */
 const grid = { top: 24, right: 12, bottom: 48, left: 12 }
 const legend = { bottom: 0, itemWidth: 12, itemHeight: 12 }
+/** Whoever only scrolls past a chart wants to know nothing of it. */
+const tooltip = { triggerOn: 'click' }
+/** What a slice is called has all the room beside the pie, and takes several lines where that isn't enough. */
+const pie = {
+  label: { fontSize: 11, lineHeight: 15, bleedMargin: 0, overflow: 'break' },
+  labelLine: { length: 8, length2: 8 },
+}
 
 const kinds = import.meta.glob('./kinds/*.ts')
 
@@ -27,4 +34,4 @@ export async function prepare({ series = [], geo }: EChartsCoreOption) {
 
 /** A chart in the given element; without one it is only drawn as text. */
 export const start = (box: HTMLElement | null, size?: { width: number; height: number }) =>
-  init(box, { color, grid, legend }, { renderer: 'svg', ssr: !box, ...size })
+  init(box, { color, grid, legend, tooltip, pie }, { renderer: 'svg', ssr: !box, ...size })
