@@ -66,6 +66,28 @@ test('without a tenancy on the screen nothing is paid', async ({ house, page }) 
   await expect(top(page)).toHaveAttribute('data-route', /fzxj$/)
 })
 
+test('what a broken line kept back can be loaded again', async ({ house, page }) => {
+  await house.login(page)
+  house.fault('getEmpInfo', { drop: true })
+  await house.open(page, `${folder}fzxj`, { payType: 1 })
+  await press(page, '去支付')
+  await expect(said(page)).toHaveText('入住信息没有加载出来')
+  house.fault('getEmpInfo', {})
+  await press(page, '重新加载')
+  await expect(line(page, '房间号')).toHaveText('3-302')
+
+  // Nobody is named in place of a payer who isn't known.
+  house.fault('getuserName', { status: 500, times: 1 })
+  await house.open(page, `${folder}fzdj`, { payType: 1 })
+  await top(page).getByPlaceholder('输入员工号查找').fill('100110')
+  await expect(line(page, '房间号')).not.toHaveText('')
+  await press(page, '去支付')
+  await expect(top(page).getByText('付款人:')).toHaveText('付款人:')
+  await page.goBack()
+  await press(page, '重新加载')
+  await expect(line(page, '付款人')).toHaveText('张伟 (100002)')
+})
+
 test('a creation whose answer was lost is not repeated', async ({ house, page, phone }) => {
   const orders = await paymentApp(page, house, phone)
   await house.login(page)

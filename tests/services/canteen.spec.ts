@@ -71,7 +71,11 @@ test('two portions for the third day are ordered and paid from the card', async 
 
 test('the ticked lines of the cart become an order with the quantities that are shown', async ({ house, page }) => {
   await house.login(page)
+  house.fault('getTcDetail', { drop: true })
   await house.open(page, `${canteen}dcCart`)
+  await expect(top(page).getByText('部分套餐没有加载出来')).toBeVisible()
+  house.fault('getTcDetail', {})
+  await press(page, '重新加载')
   const [pork, noodles] = [line(page, '红烧肉套餐'), line(page, '小碗牛肉面')]
   const total = (yuan: string) => expect(top(page).getByText('合计:')).toHaveText(`合计:￥${yuan}`)
   await total('37.1')

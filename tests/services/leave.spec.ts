@@ -12,7 +12,7 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await house.open(page, list)
   await press(page, '新增')
   await press(page, '提  交')
-  await expect(said(page)).toHaveText('请选择起止日期以计算请假天数')
+  await expect(top(page).getByRole('alert')).toHaveText('请选择起止日期以计算请假天数')
   await choose(page, '请假类别', '年休假(剩余5天)')
   await expect(top(page).getByText('1', { exact: true })).toBeVisible()
 
@@ -35,10 +35,10 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await expect(top(page).getByText('1.5', { exact: true })).toBeVisible()
 
   await press(page, '提  交')
-  await expect(said(page)).toHaveText('请填写请假事由')
+  await expect(top(page).getByRole('alert')).toHaveText('请填写请假事由')
   await top(page).getByLabel('请假事由').fill('回家 & 探亲 100%')
   await press(page, '提  交')
-  await expect(said(page)).toHaveText('请勾选“本人已充分阅读并理解上述内容”')
+  await expect(top(page).getByRole('alert')).toHaveText('请勾选“本人已充分阅读并理解上述内容”')
   await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
   house.fault('/erp/qozweb/qj/sendErpAnnex', { refuse: '附件服务器忙', times: 1 })
   await addPhotos(page, [picture(1), picture(2), picture(3)])

@@ -2,6 +2,7 @@
 import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { navTo, route } from '@/common/nav'
+import { isAnswered } from '@/http/outcome'
 import { request } from '@/http/request'
 
 export interface SetMeal {
@@ -83,10 +84,13 @@ export const priceOf = (quantity: number | string, { dj }: SetMeal) => Number(qu
 /** Lines with the set meals that they stand for. Each is asked for once; one that can't be found is missing. */
 export async function withMeals<Line extends { tcid: string }>(
   lines: readonly Line[],
-): Promise<(Line & { tcDetail?: SetMeal })[]> {
+): Promise<(Line & { tcDetail?: SetMeal; /** The line broke, so another try may bring it. */ broken: boolean })[]> {
   const ids = [...new Set(lines.map(({ tcid }) => tcid))]
   const replies = await Promise.all(ids.map(id => request<SetMeal>('getTcDetail', { id }, { msg: true })))
-  return lines.map(line => ({ ...line, tcDetail: replies[ids.indexOf(line.tcid)].object ?? undefined }))
+  return lines.map(line => {
+    const reply = replies[ids.indexOf(line.tcid)]
+    return { ...line, tcDetail: reply.object ?? undefined, broken: !isAnswered(reply) }
+  })
 }
 
 type Line = Pick<MealOrderLine, 'xfrq'> & { tcDetail?: SetMeal }
