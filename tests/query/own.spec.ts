@@ -50,10 +50,8 @@ test('a month that did not answer is not taken for one without a statement', asy
   await expect(said(page)).toHaveText('请求失败')
   expect(months(house)).toEqual([monthAgo(0)])
   await button(page, '重新加载').click()
-  await expect(said(page)).toHaveText(`${monthAgo(0).replace('-', '年')}月没有工资单`)
-
-  await tab(page, 1).click()
   await expect(top(page).getByText('孙厂长（机加工厂，100104）')).toBeVisible()
+  expect(months(house)).toEqual([0, 0, 1].map(monthAgo))
   // Managers choose any month; nothing is found up to four months before it.
   await button(page, '年月').click()
   await setDay(top(page), '年月', monthAgo(24))
@@ -111,6 +109,13 @@ test('shares: total, chart and lists follow the tab', async ({ house, page }) =>
   await expect(top(page).getByText('合伙企业统一融资')).toBeVisible()
   await expect(top(page).getByText('个人自行贷款未统计在内')).toBeVisible()
   expect(house.calls('getStatisticInformation')).toHaveLength(2)
+
+  // Somebody who owes nothing.
+  house.fault('getStatisticInformation', { reply: { returnCode: '0', object: { zsz: { ht: [], mx: [] }, zfz: null } } })
+  await page.goBack()
+  await tapMenu(house, page, '查询', '员工持股')
+  await tab(page, 1).click()
+  await expect(top(page).getByText('模拟总负债(元)')).toContainText('0')
 })
 
 test('head counts: every group with its sum, one without departments with 0, and the total', async ({
