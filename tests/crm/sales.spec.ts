@@ -70,9 +70,9 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   // The stage at the same place of the other pattern.
   await choose(page, '项目运作模式', '议标')
   await expect(top(page).getByRole('button', { name: '项目所处主阶段：商务谈判' })).toBeVisible()
-  await top(page).getByLabel('单重（吨）').fill('2.5')
-  await top(page).getByLabel('需求数量').fill('3')
-  await expect(top(page).locator('.labelledRow', { hasText: '总重' })).toContainText('8')
+  await top(page).getByLabel('单重（吨）').fill('20.15')
+  await top(page).getByLabel('需求数量').fill('50')
+  await expect(top(page).locator('.labelledRow', { hasText: '总重' })).toContainText('1008')
   await choose(page, '产品分类', '液压支架')
   await choose(page, '矿井类型', '井工矿')
   await choose(page, '项目类型', '大修')
@@ -108,7 +108,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
     superCustomerId: 'C501',
     detailedAddress: '山西省太原市云岭煤业镇',
     mineType: '01',
-    qtyDemand: '3',
+    qtyDemand: '50',
     amountDemand: 0,
     productType: '01',
     biddingDate: '2027-03-05 08:00:00',
@@ -121,8 +121,8 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
     deleteFlag: '0',
     crmDeptId: '12502',
     salesEmpId: '125104',
-    weight: '2.5',
-    totalWeight: 8,
+    weight: '20.15',
+    totalWeight: 1008,
     result: '',
     confirmFlag: '0',
     reserveId: expect.stringMatching(/.{30}/),
