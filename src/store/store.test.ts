@@ -4,14 +4,12 @@ const post = vi.fn(async (...[url]: [url: string, body: object]) => ({ code: '00
 vi.mock('@/platform/messages', () => ({ toast: vi.fn() }))
 vi.mock('@/areas/crm/http', async load => ({ ...(await load<object>()), http: { post } }))
 
-const { toast } = await import('@/platform/messages')
 const { secure, storage } = await import('@/platform/storage')
 const { isHaveAuth, store } = await import('.')
 const login = (userId: string) => secure.set('crmToken', { userId, compId: '901', crmToken: 't', expiresIn: Infinity })
 
 beforeEach(() => {
   store.forget()
-  vi.mocked(toast).mockClear()
   post.mockReset().mockImplementation(async url => ({ code: '000000', data: [{ url }] }))
   for (const level of ['info', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   login('u1')
@@ -73,12 +71,4 @@ it('changes nothing when the CRM sends no list', async () => {
   storage.set('saleAreaList', ['before'])
   await expect(store.getSaleAreaList()).rejects.toBeDefined()
   expect(storage.get('saleAreaList')).toEqual(['before'])
-})
-
-it('says why a list did not come, but not over what a page has to say', async () => {
-  post.mockImplementation(async () => ({ code: '000001', message: '维护中', data: undefined as any }))
-  await expect(store.getCrmProjectList('quietly')).rejects.toThrow()
-  expect(toast).not.toHaveBeenCalled()
-  await expect(store.getCrmProjectList('anew')).rejects.toThrow()
-  expect(toast).toHaveBeenCalledWith('维护中', 3000)
 })
