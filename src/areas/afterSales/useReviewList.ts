@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { usePagedList } from '@/components/recordList/usePagedList'
+import { usePagedTabs } from '@/components/recordList/usePagedTabs'
 import { rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
@@ -16,32 +16,23 @@ interface ReviewListOptions<Row> {
 
 /** What waits for a review, and what was reviewed, narrowed by a search. */
 export function useReviewList<Row extends object>({ load, states, rows, open, tabForgets }: ReviewListOptions<Row>) {
-  const tab = ref(0)
   const fuzzyQuery = ref('')
-  const list = usePagedList<Row, ErpReply<Row>>({
-    load: pageNumber => load({ limit: 10, pageNumber, state: states[tab.value], fuzzyQuery: fuzzyQuery.value }),
+  const lists = usePagedTabs<Row, ErpReply<Row>>(states.length, tab => ({
+    load: pageNumber => load({ limit: 10, pageNumber, state: states[tab], fuzzyQuery: fuzzyQuery.value }),
     rows: rowsOf,
     end: 'counted pages',
     endText: '到底了',
-  })
+  }))
 
   function search(text: string) {
     fuzzyQuery.value = text
-    return list.restart()
+    lists.restart()
   }
-  return reactive({
-    rows,
-    open,
-    tab,
-    list,
-    fuzzyQuery,
-    search,
-    tabChange(index: number) {
-      tab.value = index
-      return search(tabForgets ? '' : fuzzyQuery.value)
-    },
-    refreshData: () => search(''),
-  })
+  function pick(tab: number) {
+    if (tabForgets && fuzzyQuery.value) search('')
+    lists.pick(tab)
+  }
+  return reactive({ rows, open, lists, fuzzyQuery, search, pick, refreshData: () => search('') })
 }
 
 export type ReviewList<Row extends object = any> = ReturnType<typeof useReviewList<Row>>

@@ -1,5 +1,6 @@
-import { reactive, ref } from 'vue'
-import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
+import { reactive } from 'vue'
+import type { PagedListOptions } from '@/components/recordList/usePagedList'
+import { usePagedTabs } from '@/components/recordList/usePagedTabs'
 import type { EhsReply } from '@/http/request'
 import type { HiddenDangerRow } from './records'
 
@@ -27,44 +28,32 @@ type Options = Omit<PagedListOptions<HiddenDangerRow, EhsReply<HiddenDangerRow>>
   count?(hiddenDangerType: string): Promise<(number | null | undefined)[]>
 }
 
-/** A list of records by state: one tab at a time, narrowed to a kind by the filter. */
-export function useDangerTabs(start: readonly DangerTab[], options: Options) {
-  const tabs = ref([...start])
-  const tabIndex = ref(0)
-  const hiddenDangerType = ref('')
+/** Records by state, narrowed to a kind by the filter. */
+export function useDangerTabs(tabs: readonly DangerTab[], { load, count, ...options }: Options) {
+  const titles = reactive(tabs.map(({ title }) => title))
+  let hiddenDangerType = ''
 
   let turn = 0
-  async function count() {
+  async function showCounts() {
     const mine = ++turn
-    const counts = await options.count?.(hiddenDangerType.value)
+    const counts = await count?.(hiddenDangerType)
     if (!counts || mine !== turn) return
-    tabs.value = start.map(({ title, status }, at) => ({
-      title: counts[at] == null ? title : `${title}(${counts[at]})`,
-      status,
-    }))
+    for (const [at, { title }] of tabs.entries()) titles[at] = counts[at] == null ? title : `${title}(${counts[at]})`
   }
-  const list = usePagedList({
+
+  const lists = usePagedTabs<HiddenDangerRow, EhsReply<HiddenDangerRow>>(tabs.length, tab => ({
     ...options,
     load(page) {
-      if (page === 1) count()
-      const { status } = tabs.value[tabIndex.value]
-      const kind = hiddenDangerType.value
-      return options.load(kind ? { status, hiddenDangerType: kind } : { status }, page)
+      if (page === 1) showCounts()
+      const { status } = tabs[tab]
+      return load(hiddenDangerType ? { status, hiddenDangerType } : { status }, page)
     },
-  })
-
-  return reactive({
-    tabs,
-    tabIndex,
-    hiddenDangerType,
-    list,
-    tabChange(index: number) {
-      tabIndex.value = index
-      return list.restart()
-    },
+  }))
+  return Object.assign(lists, {
+    titles,
     filter(type: string) {
-      hiddenDangerType.value = type
-      return list.restart()
+      hiddenDangerType = type
+      lists.restart()
     },
   })
 }

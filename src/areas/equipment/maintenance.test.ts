@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groupsOf, isSameItem, newRows, type MaintenanceItemRow } from './maintenance'
+import { groupsOf, type MaintenanceItemRow } from './maintenance'
 
 const item = (scheduleId: string, position = '') => ({ planId: '1', scheduleId, position }) as MaintenanceItemRow
 
@@ -12,13 +12,4 @@ test('items are grouped by position, numbers first', () => {
     ['主轴', '2'],
     ['02', '5'],
   ])
-})
-
-test('a page that repeats the items before it brings nothing new', () => {
-  const reply = { _state: 1, returnCode: '0', beans: [item('1'), item('2')] } as Parameters<
-    typeof newRows<MaintenanceItemRow>
-  >[0]
-  expect(newRows(reply, [item('1')], isSameItem)).toEqual([item('2')])
-  expect(newRows(reply, [item('1'), item('2')], isSameItem)).toEqual([])
-  expect(newRows({ ...reply, _state: 0 }, [], isSameItem)).toBeUndefined()
 })

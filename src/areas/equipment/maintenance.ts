@@ -1,7 +1,5 @@
 // Plans of maintenance: each names a machine, whose items are worked through one by one.
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
-import { rowsOf } from '@/http/outcome'
-import type { ErpReply } from '@/http/request'
 import { isCode } from './records'
 
 export enum PlanType {
@@ -127,10 +125,6 @@ export const resultText = ({ status }: MaintenanceResult) => formTexts[status!] 
 /** It waits for a judgement or has got one that lasts. */
 export const isSettled = ({ status }: MaintenanceResult) =>
   [ItemStatus.submitted, ItemStatus.passedOn, ItemStatus.done].some(code => isCode(status, code))
-
-/** What a page adds to the rows before it: a server may answer every page with the same ones. */
-export const newRows = <Row>(reply: ErpReply<Row>, known: readonly Row[], isSame: (one: Row, other: Row) => boolean) =>
-  rowsOf(reply)?.filter(row => !known.some(one => isSame(one, row)))
 
 export const isSameItem = (one: MaintenanceItemRow, other: MaintenanceItemRow) =>
   one.planId === other.planId && one.scheduleId === other.scheduleId

@@ -1,6 +1,4 @@
-// How pages show repair orders, and the way back from them.
-import { navBack } from '@/common/nav'
-import { openPages } from '@/platform/pages'
+// How pages show repair orders.
 import { FaultType, isCode, type RepairOrder } from './records'
 
 export const faultText = ({ faultType }: RepairOrder) =>
@@ -14,9 +12,3 @@ export const hoursBetween = (start: string, end: string | number) => ((time(end)
 
 /** Names, models and quantities of the parts that a repair used, each as one text. */
 export const partsUsed = ({ sparePartsLoss }: RepairOrder) => (sparePartsLoss ?? '').split('，')
-
-/** From a page that an order's page has opened: back to the list below both, which is loaded anew. */
-export function backToList() {
-  openPages().at(-3)?.page?.refreshData?.()
-  navBack(2)
-}

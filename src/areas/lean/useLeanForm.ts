@@ -55,6 +55,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
           : request('JYYW_getLeanUsers', { leanId: leanId.value }),
       rows: reply => rowsOf(reply)?.map(readMember),
       end: 'first page',
+      limit: Infinity,
       failure: reply => failureText(reply, '请求失败'),
     },
     say,

@@ -36,6 +36,7 @@ export function usePapers<Head extends object, Line extends object>(
     failure: reply => failureText(reply),
     end,
     wait: true,
+    filledIn: true,
   })
   return Object.assign(papers, { lines })
 }

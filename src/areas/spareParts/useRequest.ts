@@ -1,9 +1,8 @@
 import { ref, reactive } from 'vue'
-import { isChanging, whenChanged } from '@/components/action/changes'
+import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import { failureText, isAnswered } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
-import { onShow } from '@/platform/pages'
 import type { SparePartLine, SparePartRequest } from './requests'
 
 /** Why the server didn't take a call; one that it took needn't say so. */
@@ -11,7 +10,7 @@ export function refusal(reply: ErpReply) {
   if (!isAnswered(reply) || (reply.returnCode ?? '0') !== '0') return failureText(reply)
 }
 
-/** The parts asked for in a repair. They are read whenever the page is shown, and after each change. */
+/** The parts asked for in a repair. They are read anew after each change. */
 export function useRequest(productId: string) {
   const header = ref<SparePartRequest>()
   const lines = ref<SparePartLine[]>([])
@@ -22,9 +21,8 @@ export function useRequest(productId: string) {
     header.value = reply.bean
     lines.value = reply.beans ?? []
   })
-  // A change that is still under way brings them anew when it is answered.
-  onShow(() => void (isChanging(productId) || loading.run()))
-  whenChanged(loading.run)
+  loading.run()
+  keepCurrent(() => loading)
   return reactive({ productId, header, lines, loading })
 }
 

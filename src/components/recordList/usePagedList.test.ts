@@ -32,6 +32,7 @@ test.each<[string, any, number, number[]]>([
   ['full pages ask once more', 'short page', 20, [1, 2, 3]],
   ['only an empty page ends it', 'empty page', 12, [1, 2, 3]],
   ['the pages are counted', 'counted pages', 20, [1, 2]],
+  ['the rows are counted', 'counted rows', 20, [1, 2]],
   ['the reply tells', (reply: any, loaded: number) => loaded >= reply.total, 20, [1, 2]],
 ])('%s', async (_, end, total, asked) => {
   const server = pages(total)

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
-import type { ErpReply } from '@/http/reply'
+import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent } from '@/components/action/changes'
 import { actionsEnded, fresh } from '@/platform/call'
 import { toast } from '@/platform/messages'
@@ -14,19 +14,23 @@ export interface PagedListOptions<Row, Reply> {
   /** The rows of a good reply; none for a failed one. */
   rows(reply: Reply): Row[] | undefined
   /**
-   * How the end is known: by a page with fewer rows than `limit`, by an empty page, because the ERP counts its pages
-   * (`totalPages`), because one reply holds everything (and is shown `limit` rows at a time), because only the first page
-   * is ever shown (which has no end to speak of), or by what the reply says about the rows loaded so far.
+   * How the end is known: by a page with fewer rows than `limit`, by an empty page, because the server counts the rows
+   * (`total`) or its pages (`totalPages`), because one reply holds everything, because only the first page is ever asked for
+   * (which has no end to speak of), or by what the reply says about the rows sent so far. A reply that comes alone is shown
+   * `limit` rows at a time.
    */
   end:
     | 'short page'
     | 'empty page'
+    | 'counted rows'
     | 'counted pages'
     | 'one reply'
     | 'first page'
     | ((reply: Reply, loaded: number) => boolean)
-  /** 10; for "one reply" 20. */
+  /** 10; for a reply that comes alone 20. */
   limit?: number
+  /** Said when there are none. */
+  nothing?: string
   /** Said when the user wants more than there is. */
   endText?: string
   failure?(reply: Reply): string
@@ -53,8 +57,13 @@ export interface PagedList<Row> {
   more(): Promise<void>
   /** Asks once more for what didn't come. */
   again(): Promise<void>
-  /** After an action, asks once more for all that is shown, unless that was done since. It stays until the answer is there. */
-  refresh(): Promise<void>
+  /** Empties it, as if it had never been loaded. */
+  clear(): void
+  /**
+   * Asks once more for all that is shown, which stays until the answer is there; unless `always`, only when an action has
+   * ended since it was loaded.
+   */
+  refresh(always?: boolean): Promise<void>
 }
 
 /** Pages without a row, one after another: a server that promises more and never brings any is not asked for ever. */
@@ -64,7 +73,9 @@ export function pagedList<Row, Reply = any>(
   options: PagedListOptions<Row, Reply>,
   say: (text: unknown) => void = toast,
 ): PagedList<Row> {
-  const { end, endText = '没有更多了', limit = end === 'one reply' ? 20 : 10, failure, isSame } = options
+  const { end, endText = '没有更多了', failure, isSame } = options
+  const isAlone = end === 'one reply' || end === 'first page'
+  const { limit = isAlone ? 20 : 10 } = options
   let page = 0
   /** The page that was asked for last. */
   let asked = 0
@@ -85,18 +96,25 @@ export function pagedList<Row, Reply = any>(
     failed: false,
     reload: () => load(1),
     restart() {
-      list.rows = []
+      list.clear()
       return load(1)
+    },
+    clear() {
+      turn++
+      asked = page = 0
+      waiting = []
+      Object.assign(list, { rows: [], busy: false, ended: false, failed: false })
     },
     async more() {
       if (list.busy) return
-      if (waiting.length) showWaiting()
+      if (list.failed) await load(asked)
+      else if (waiting.length) showWaiting()
       else if (!list.ended) await load(page + 1)
       else if (list.rows.length && end !== 'first page') toast(endText)
     },
     again: () => load(asked),
-    async refresh() {
-      if (!asked || list.busy || asOf === actionsEnded.value) return
+    async refresh(always) {
+      if (!asked || list.busy || (!always && asOf === actionsEnded.value)) return
       const mine = begin('again')
       const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1, hush)))
       if (mine !== turn) return
@@ -138,6 +156,7 @@ export function pagedList<Row, Reply = any>(
       return
     }
     take(next, reply, rows)
+    if (options.nothing && list.ended && !list.rows.length) say(options.nothing)
     if (list.ended || rows.length) return
     // There is more, but none of it on this page: whoever scrolls would see nothing happen.
     if (fruitless < MOST_FRUITLESS) await load(next + 1, fruitless + 1)
@@ -151,7 +170,7 @@ export function pagedList<Row, Reply = any>(
       sent = 0
     }
     sent += rows.length
-    if (end === 'one reply') {
+    if (isAlone) {
       waiting = [...rows]
       return showWaiting(Math.max(limit, shown))
     }
@@ -169,6 +188,7 @@ export function pagedList<Row, Reply = any>(
   function ends(reply: Reply, { length }: Row[]) {
     if (end === 'short page') return length < limit
     if (end === 'empty page') return !length
+    if (end === 'counted rows') return !length || sent >= Number((reply as EhsReply).total ?? Infinity)
     if (end === 'counted pages') return !(page < Number((reply as ErpReply).bean?.totalPages))
     return typeof end === 'string' || end(reply, sent)
   }

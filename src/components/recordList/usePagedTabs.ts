@@ -1,0 +1,46 @@
+import { reactive } from 'vue'
+import { keepCurrent } from '@/components/action/changes'
+import { onReachBottom, usePage } from '@/platform/pages'
+import { pagedList, type PagedList, type PagedListOptions } from './usePagedList'
+
+export interface PagedTabs<Row> {
+  current: number
+  /** That of the open tab. */
+  readonly list: PagedList<Row>
+  /** Opens a tab. Its rows are there at once if they were loaded before, and are asked for once more. */
+  pick(tab: number): void
+  /** For another search or filter: all tabs begin anew, each when it is seen. */
+  restart(): void
+}
+
+/** Tabs with a list each; `optionsOf(tab)` says what it loads. With `wait` the first one is opened by `pick` or `restart`. */
+export function usePagedTabs<Row, Reply = any>(
+  count: number,
+  optionsOf: (tab: number) => PagedListOptions<Row, Reply>,
+  current = 0,
+): PagedTabs<Row> {
+  const { say } = usePage()
+  const options = Array.from({ length: count }, (_, tab) => optionsOf(tab))
+  const lists = options.map(one => pagedList(one, say))
+  const open = () => void (tabs.list.rows.length ? tabs.list.refresh(true) : tabs.list.busy || tabs.list.reload())
+
+  const tabs: PagedTabs<Row> = reactive({
+    current,
+    get list() {
+      return lists[tabs.current]
+    },
+    pick(tab: number) {
+      tabs.current = tab
+      open()
+    },
+    restart() {
+      for (const list of lists) list.clear()
+      open()
+    },
+  }) as PagedTabs<Row>
+
+  onReachBottom(() => tabs.list.more())
+  keepCurrent(() => tabs.list)
+  if (!options[current].wait) open()
+  return tabs
+}
