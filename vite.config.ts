@@ -96,6 +96,36 @@ function drawnLogin(): Plugin {
   }
 }
 
+/**
+ * WebKit and Firefox never ask again for a file that `import()` or a preload failed to load once. So each is fetched first, as
+ * often as it takes, and `import()` finds it in the browser's cache.
+ */
+function fetchedFirst(): Plugin {
+  const changes = [
+    // A file that imports nothing comes without a list.
+    [
+      'let promise = Promise.resolve();',
+      'if (!deps?.length) deps = [`assets/${/[^/]+\\.js/.exec(baseModule)[0]}`]; let promise = Promise.resolve();',
+    ],
+    [
+      'const link = document.createElement("link");',
+      `if (!isCss) return fetch(dep).then(file => file.ok ? file.blob() : Promise.reject(Error(file.status + " " + dep)));
+      const link = document.createElement("link");`,
+    ],
+  ]
+  return {
+    name: 'fetched-first',
+    apply: 'build',
+    transform(code, id) {
+      if (!id.includes('vite/preload-helper')) return
+      return changes.reduce((text, [before, after]) => {
+        if (!text.includes(before)) throw new Error('vite loads its files in another way now')
+        return text.replace(before, () => after)
+      }, code)
+    },
+  }
+}
+
 /** The first style stands in the page as well, which is painted then before anything else has come. */
 function styleInPage(): Plugin {
   return {
@@ -134,7 +164,7 @@ const shared = (folder: RegExp) => (id: string, modules: Modules) =>
   (!modules.getModuleInfo(id.split('?')[0])?.dynamicImporters.length && folder.exec(id)?.[1]) || null
 
 export default defineConfig({
-  plugins: [vue(), drawnLogin(), styleInPage(), ownFontsOnly(), pdfData(), precompress()],
+  plugins: [vue(), drawnLogin(), styleInPage(), fetchedFirst(), ownFontsOnly(), pdfData(), precompress()],
   resolve: { alias },
   build: {
     target: 'es2022',

@@ -12,5 +12,6 @@ const controls: Record<string, () => Promise<{ default: Component }>> = {
 }
 
 export function installControls(app: App) {
-  for (const [name, load] of Object.entries(controls)) app.component(name, defineAsyncComponent(load))
+  const onError = (_: Error, retry: () => void) => void setTimeout(retry, 2000)
+  for (const [name, loader] of Object.entries(controls)) app.component(name, defineAsyncComponent({ loader, onError }))
 }

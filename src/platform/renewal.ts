@@ -18,8 +18,10 @@ export function watchRenewal() {
     if (asking) return
     asking = true
     const content = '应用已更新，重新启动后才能打开新的内容。'
-    if ((await isRenewed()) && (await modal({ content, confirmText: '重新启动', cancelText: '稍后' })))
-      location.reload()
-    asking = false
+    const renewed = await isRenewed()
+    if (renewed && (await modal({ content, confirmText: '重新启动', cancelText: '稍后' }))) location.reload()
+    // What is missing on an open page tries again by itself: nobody is asked twice between two taps.
+    if (renewed) addEventListener('pointerdown', () => (asking = false), { once: true })
+    else asking = false
   })
 }

@@ -1,4 +1,5 @@
 import { ability } from './ability'
+import { toast } from './messages'
 
 export interface ScanOptions {
   /** QR codes only; otherwise bar codes too. */
@@ -10,7 +11,10 @@ export interface ScanOptions {
 const { scanCode } = ability('scanner', {
   /** The text of the code that the user holds before the camera; fails when they cancel or no camera answers. */
   async scanCode(options: ScanOptions = {}): Promise<string> {
-    const { openScanner } = await import('./scannerView')
+    const { openScanner } = await import('./scannerView').catch(error => {
+      toast('扫码没有加载成功，请检查网络后再试')
+      throw error
+    })
     return openScanner(options)
   },
 })

@@ -1,16 +1,25 @@
-import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
+import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill'
 import { createApp } from 'vue'
 import readerWasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { openLayer } from './pages/stack'
 import type { ScanOptions } from './scanner'
 import scannerView from './scannerView.vue'
 
-// The library would fetch its WebAssembly from a public address.
-// Loading starts at once, while the camera still opens.
-prepareZXingModule({ overrides: { locateFile: () => readerWasm }, fireImmediately: true })
+let reader: Promise<unknown> | undefined
+/** The library would fetch its WebAssembly from a public address, and would keep a try that failed. */
+const loadReader = () =>
+  (reader ??= prepareZXingModule({ overrides: { locateFile: () => readerWasm }, fireImmediately: true }).catch(
+    error => {
+      purgeZXingModule()
+      setTimeout(() => (reader = undefined), 1000)
+      throw error
+    },
+  ))
 
 /** Covers the whole app with the camera's picture until a code is read or the user cancels. */
 export async function openScanner(options: ScanOptions): Promise<string> {
+  // Starts while the camera still opens; each picture waits for it.
+  loadReader().catch(() => undefined)
   const detector = new BarcodeDetector(options.qrOnly ? { formats: ['qr_code'] } : undefined)
   const ground = document.createElement('div')
   document.body.append(ground)
@@ -22,7 +31,10 @@ export async function openScanner(options: ScanOptions): Promise<string> {
       closeLayer = openLayer(cancel)
       view = createApp(scannerView, {
         ...options,
-        read: async (picture: HTMLVideoElement | Blob) => (await detector.detect(picture))[0]?.rawValue ?? '',
+        read: async (picture: HTMLVideoElement | Blob) => {
+          await loadReader()
+          return (await detector.detect(picture))[0]?.rawValue ?? ''
+        },
         onFound: resolve,
         onCancel: cancel,
       })

@@ -4,25 +4,25 @@ import { afterChange, depth, stepBack } from './stack'
 
 const ATTEMPTS = 40
 
-const recorded = (): number => history.state?.steps ?? 0
-
 export function mirrorHistory() {
   let going = false
   let attempts = 0
+  // Asked later, WebKit may name the entry before.
+  let present: number = history.state?.steps ?? 0
 
   function settle() {
     if (going) return
     const wanted = depth()
-    const present = recorded()
     if (wanted >= present) {
       attempts = 0
-      for (let steps = present + 1; steps <= wanted; steps++) history.pushState({ steps }, '')
+      while (present < wanted) history.pushState({ steps: ++present }, '')
       return
     }
     // Links followed inside an embedded page left entries of their own: one step may not be enough.
     if (++attempts > ATTEMPTS) {
       attempts = 0
-      return history.replaceState({ steps: wanted }, '')
+      present = wanted
+      return history.replaceState({ steps: present }, '')
     }
     going = true
     // A step between two of those entries is never answered. One that starts at an entry of ours always is, however late.
@@ -30,12 +30,13 @@ export function mirrorHistory() {
     history.go(wanted - present - 1)
   }
 
-  window.addEventListener('popstate', () => {
+  window.addEventListener('popstate', ({ state }) => {
+    present = state?.steps ?? 0
     if (going) {
       going = false
       return settle()
     }
-    for (let steps = depth() - recorded(); steps > 0; steps--) {
+    for (let steps = depth() - present; steps > 0; steps--) {
       const before = depth()
       stepBack()
       if (depth() === before) break
