@@ -188,5 +188,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'demo/**/*.test.ts'],
     environment: 'node',
     testTimeout: 30_000,
+    // Its controls bring their stylesheets, which Node.js can't load.
+    server: { deps: { inline: ['vant'] } },
   },
 })

@@ -1,5 +1,5 @@
 // Every screen and title bar of the app: loaded once, after the first screen.
-import 'vant/lib/index.css'
+import 'vant/es/style/base.css'
 import type { Component } from 'vue'
 
 export { windowOf } from '@/pages/pageRegistry'

@@ -21,6 +21,8 @@ export interface PageEntry {
   leaving?: boolean
   title?: string
   hideBack?: boolean
+  /** The screen shows a title bar of its own. */
+  ownTop?: boolean
   layers: { close(): void }[]
   backHandlers: (() => boolean | void)[]
   listeners: Record<PageEvent, Set<(value?: any) => void>>
