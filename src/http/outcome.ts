@@ -1,5 +1,5 @@
 // What a reply means. A call whose success the screen has to examine is judged by `isSuccess`; any other by `isTaken`.
-import type { AuxReply, EhsReply, ErpReply, Transport } from './reply'
+import { bare, type AuxReply, type EhsReply, type ErpReply, type Transport } from './reply'
 
 type Reply<Row = any> = Transport & Partial<Omit<ErpReply<Row> & EhsReply<Row> & AuxReply<Row[]>, keyof Transport>>
 
@@ -22,10 +22,13 @@ export const isTaken = (reply: Reply) =>
 /** The rows that came, whatever the code; none at all for a failed reply. */
 export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {
   if (!isAnswered(reply)) return undefined
-  const places = [reply, reply.beans, reply.rows, reply.result] as unknown[]
+  const places = [reply, reply.beans, reply.rows, reply.list, reply.result] as unknown[]
   const rows = places.find(Array.isArray) as Row[] | undefined
   return rows?.length || isFine(codeOf(reply)) ? (rows ?? []) : undefined
 }
+
+/** The one record of an EHS endpoint that sends it without an envelope. */
+export const bareRecord = <Row>(reply: EhsReply): Row[] | undefined => (isTaken(reply) ? [bare<Row>(reply)] : undefined)
 
 /** The one record of an ERP reply, in either of its places. */
 export function recordOf<Row>(reply: ErpReply<Row>): Row[] | undefined {

@@ -24,6 +24,8 @@ export interface EhsReply<Row = any> extends Transport {
   code?: number
   msg?: string
   rows?: Row[]
+  /** In place of `rows`, for some. */
+  list?: Row[]
   total?: number
   data?: any
 }

@@ -1,4 +1,5 @@
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
+import { isTaken } from '@/http/outcome'
 import { sendFiles } from '@/http/sendFiles'
 
 const asFile = (photo: string) =>
@@ -9,6 +10,6 @@ const asFile = (photo: string) =>
 /** Stores pictures (data URLs) with a transfer number; tells what went wrong. */
 export async function sendPictures(photos: readonly string[], fields: Record<string, string>): Promise<string | void> {
   const files = photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
-  const { _state } = await sendFiles('app/ExceptionInfo/doUpload', { files, fields })
-  if (!_state) return '上传失败~'
+  const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields })
+  if (!isTaken(reply)) return '上传失败~'
 }

@@ -1,7 +1,6 @@
 // Goods on their way to the factory and back to the mine. The engineers say what went back, the shipping side what came
 // and what was sent; both know when it was at the mine.
 import type { FormRow } from '@/components/formRows/formRows.vue'
-import type { ErpReply } from '@/http/reply'
 
 export const noReturn = () => ({
   /** None before it is stored. */
@@ -62,6 +61,3 @@ export const newShippingItem = (one: ReturnShipment, of: Case) => ({
   backTime: one.BACK_TIME ?? '',
   backDescription: one.BACK_DESCRIPTION ?? '',
 })
-
-/** The server may answer without a word; a refusal is one all the same. */
-export const isStored = ({ _state, returnCode = '0' }: ErpReply) => _state === 1 && String(returnCode) === '0'

@@ -4,7 +4,8 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { choiceOf, useList } from '@/components/formRows/useList'
 import { useLookUp } from '@/components/lookUp/useLookUp'
 import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
-import { bare, type EhsReply } from '@/http/request'
+import { bareRecord } from '@/http/outcome'
+import type { EhsReply } from '@/http/request'
 import { toast } from '@/platform/messages'
 import type { ThirdPartyUnit, ViolatorLookup } from './records'
 
@@ -74,9 +75,7 @@ export function useViolator(data: ViolatorFields, ways: ViolatorWays) {
     // The keyboard may still be open behind the question.
     if (confirmed && writesNumber && data.user_info.userId === found.userId) data.ipt_val = found.userId
   }
-  const lookUp = useLookUp<ViolatorLookup>(find, showFound, reply =>
-    reply._state ? [bare<ViolatorLookup>(reply)] : undefined,
-  )
+  const lookUp = useLookUp<ViolatorLookup>(find, showFound, bareRecord)
 
   // Whoever was found before is not the one who is typed now.
   function typed(text: string) {

@@ -3,8 +3,8 @@ import { getApp } from '@/App'
 import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { appConfig } from '@/common/config'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { isTaken } from '@/http/outcome'
-import { bare, request, type EhsReply } from '@/http/request'
+import { isTaken, rowsOf } from '@/http/outcome'
+import { request, type EhsReply } from '@/http/request'
 
 interface Decision<Row> {
   send(record: Row, userId: string, reason: string): Promise<EhsReply>
@@ -43,7 +43,7 @@ interface TransferAuditRecord {
 const handOvers: ReviewWay<TransferAuditRecord> = {
   title: '巡检转移审核',
   load: asked => request('ehsInspectionLogGetAuditList', {}, { ...asked }),
-  rows: reply => (String(reply.code) === '-1' ? [] : bare<{ list?: TransferAuditRecord[] }>(reply).list),
+  rows: reply => (String(reply.code) === '-1' ? [] : rowsOf(reply)),
   idOf: ({ auditId }) => auditId,
   lines: [
     { label: '巡检名称：', value: 'riskName' },
@@ -93,7 +93,7 @@ const extensions: ReviewWay<ExtensionAuditRecord> = {
       factoryId: getApp().getGlobalData().user?.factoryId,
       userId,
     }),
-  rows: reply => (isTaken(reply) ? (bare<{ list?: ExtensionAuditRecord[] }>(reply).list ?? []) : undefined),
+  rows: rowsOf,
   idOf: ({ id }) => id,
   lines: [
     { label: '申请部门：', value: 'factoryName' },

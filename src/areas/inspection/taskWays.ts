@@ -2,8 +2,7 @@
 import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { rowsOf } from '@/http/outcome'
-import { bare, request, type EhsReply } from '@/http/request'
+import { request, type EhsReply } from '@/http/request'
 
 /** A task as the lists receive it. */
 export interface InspectionTask {
@@ -52,7 +51,6 @@ export interface InspectionTask {
 
 export interface TaskWay {
   load(asked: { userId: string; type: number } & EhsRowWindow): Promise<EhsReply>
-  rows(reply: EhsReply): InspectionTask[] | undefined
   count(userId: string): Promise<EhsReply>
   /** The first line heads the card. */
   lines: InfoRow<InspectionTask>[]
@@ -72,7 +70,6 @@ const ofRiskPoint = (name: string) => page(`wdxjrw/rw_qingdan/${name}`)
 
 const riskPoint = (checkPage: string): TaskWay => ({
   load: asked => request('getInspectionLogTaskList', {}, { ...asked }),
-  rows: reply => bare<{ list?: InspectionTask[] }>(reply).list,
   count: userId => request('queryMyLogNum', {}, { userId }),
   lines: [
     { label: '巡检名称:', value: 'riskName' },
@@ -103,7 +100,6 @@ export const taskWays = {
   second: riskPoint('xj_detail'),
   special: {
     load: asked => request('waitList', {}, { ...asked }),
-    rows: rowsOf,
     count: userId => request('queryMyLogNum2', {}, { userId }),
     lines: [
       { label: '巡检名称:', value: 'equipmentName' },
@@ -116,7 +112,6 @@ export const taskWays = {
   },
   highRisk: {
     load: asked => request('gwzy_getInspectionLogTaskList', {}, { ...asked }),
-    rows: reply => bare<{ list?: InspectionTask[] }>(reply).list,
     count: userId => request('gwzy_queryMyLogNum', {}, { userId }),
     lines: [
       { label: '高危作业编码:', value: 'highRiskCode' },

@@ -1,7 +1,7 @@
 import { getApp } from '@/App'
 import type { DateRange } from '@/common/util'
 import { toCells, type Cell, type Column } from '@/components/cellTable/cells'
-import { isSuccess } from '@/http/outcome'
+import { rowsOf } from '@/http/outcome'
 import { request, sentFields, type ErpReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
@@ -44,6 +44,7 @@ export async function reportByCode(reportCode: string, { startTime, endTime }: D
 /** The rows of an ERP endpoint; without success nothing, and the reason is shown. */
 export async function loadRows<Row extends object>(name: EndpointName, params: object): Promise<Row[] | undefined> {
   const reply: ErpReply<Row> = await request(name, params)
-  if (isSuccess(reply)) return reply.beans ?? []
-  toast(reply._errMsg || '加载失败')
+  const rows = rowsOf(reply)
+  if (!rows) toast(reply._errMsg || '加载失败')
+  return rows
 }

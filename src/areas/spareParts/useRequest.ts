@@ -1,14 +1,12 @@
 import { ref, reactive } from 'vue'
 import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
-import { failureText, isAnswered } from '@/http/outcome'
+import { failureText, isTaken } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import type { SparePartLine, SparePartRequest } from './requests'
 
 /** Why the server didn't take a call; one that it took needn't say so. */
-export function refusal(reply: ErpReply) {
-  if (!isAnswered(reply) || (reply.returnCode ?? '0') !== '0') return failureText(reply)
-}
+export const refusal = (reply: ErpReply) => (isTaken(reply) ? undefined : failureText(reply))
 
 /** The parts asked for in a repair. They are read anew after each change. */
 export function useRequest(productId: string) {

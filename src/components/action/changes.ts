@@ -6,16 +6,20 @@ import { onShow, usePage } from '@/platform/pages'
 
 const underWay = reactive(new Set<string>())
 
-export const isChanging = (id: string) => underWay.has(id)
+/** Some servers send an id as a number here and as a text there. */
+export const isChanging = (id: string | number) => underWay.has(`${id}`)
 
 /** For a record that is opened meanwhile: it is loaded when nobody is changing it any more. */
-export async function settled(id: string) {
+export async function settled(id: string | number) {
   if (isChanging(id)) await new Promise(done => watch(() => isChanging(id), done, { once: true }))
 }
 
 /** Marks a record, or several, until the change is answered, whatever the answer says. */
-export async function changing<Reply>(records: string | readonly string[], answer: Promise<Reply>): Promise<Reply> {
-  const ids = [records].flat()
+export async function changing<Reply>(
+  records: string | number | readonly (string | number)[],
+  answer: Promise<Reply>,
+): Promise<Reply> {
+  const ids = [records].flat().map(String)
   for (const id of ids) underWay.add(id)
   try {
     return await answer

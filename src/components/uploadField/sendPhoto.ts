@@ -1,4 +1,4 @@
-import { failureText, isAnswered } from '@/http/outcome'
+import { failureText, isTaken } from '@/http/outcome'
 import type { ErpReply } from '@/http/reply'
 import { sendFilesTo } from '@/http/sendFiles'
 
@@ -14,7 +14,7 @@ export async function sendPhoto(
   fields?: Record<string, string>,
 ): Promise<string> {
   const reply = await sendFilesTo(url, { files: [{ name: 'file', file: photo }], fields })
-  const name = isAnswered(reply) && Number(reply.returnCode ?? 0) === 0 && nameIn(reply)
+  const name = isTaken(reply) && nameIn(reply)
   if (!name) throw failureText(reply, '上传失败')
   return name
 }
