@@ -3,7 +3,7 @@
 import { shallowReactive } from 'vue'
 import { caches, type CacheKey } from '@/areas/crm/caches'
 import { crmConfig } from '@/areas/crm/config'
-import { http, storedCrmToken } from '@/areas/crm/http'
+import { http, refusal, storedCrmToken } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import type { CrmFieldDict } from '@/areas/crm/util'
 import { log } from '@/common/log'
@@ -37,9 +37,10 @@ const underWay = new Map<string, Promise<any[]>>()
 /** Of several answers only the latest question's is kept, and none that was asked for a user who has left. */
 async function fetchList(url: string, body: object, keep: (rows: any[]) => void, problem = '') {
   const key = url + JSON.stringify(body)
-  const asked = http.post(url, { ...body }).then(({ data, message }) => {
-    if (Array.isArray(data)) return data
-    return failAloud(problem + (message || '请求失败'), new Error('the CRM server sent no list'))
+  const asked = http.post(url, { ...body }).then(reply => {
+    if (Array.isArray(reply.data)) return reply.data
+    const failure = refusal(reply) ?? (reply.data && '请求失败')
+    return failure ? failAloud(problem + failure, new Error('the CRM server sent no list')) : []
   })
   underWay.set(key, asked)
   try {

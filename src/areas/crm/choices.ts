@@ -3,7 +3,7 @@ import { watch } from 'vue'
 import { useList } from '@/components/formRows/useList'
 import { store } from '@/store'
 import { caches } from './caches'
-import { showError, type CrmReply } from './http'
+import { refusal, showError, type CrmReply } from './http'
 import { crmUtil, type CrmFieldDict } from './util'
 
 /** Makes a form's row a choice among the entries of a dictionary. */
@@ -38,5 +38,7 @@ export function useDictionaries() {
 }
 
 /** The rows of a reply: `useList(crmRows<Stage>)`, filled by `load(() => http.post(...))`. */
-export const crmRows = <Row>({ data, message }: Pick<CrmReply<Row[] | undefined>, 'data' | 'message'>) =>
-  data ?? void showError(message)
+export function crmRows<Row>(reply: CrmReply<Row[] | undefined>): Row[] | undefined {
+  const failure = !reply.data && refusal(reply)
+  return failure ? void showError(failure) : (reply.data ?? [])
+}

@@ -1,11 +1,11 @@
 // What a form for a new record takes from the CRM when it opens. Empty where nothing came; the user has been told why.
 import { crmConfig } from './config'
-import { http, showError } from './http'
+import { http, refusal, showError } from './http'
 import { crmUrls } from './urls'
 
 async function take(url: string, body: object): Promise<string> {
   const reply = await http.post<string>(url, { compId: crmConfig.compId, ...body }).catch(() => undefined)
-  if (reply && !reply.data) showError(reply.message)
+  if (reply && !reply.data) showError(refusal(reply) ?? '请求失败')
   return reply?.data ?? ''
 }
 

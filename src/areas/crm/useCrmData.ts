@@ -49,6 +49,13 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
   return part
 }
 
+/** The same for a list, which may be empty. */
+export const useCrmRows = <Row>(ask: () => Promise<CrmReply<Row[] | undefined>>) =>
+  useCrmData<Row[]>(async () => {
+    const reply = await ask()
+    return { ...reply, data: reply.data ?? (refusal(reply) ? undefined : []) }
+  })
+
 /** Of a long list only its beginning is shown; whoever looks for another row types more. */
 const MOST_FOUND = 100
 

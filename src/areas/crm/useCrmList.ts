@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
 import { crmConfig } from './config'
-import { http, type CrmPage, type CrmReply } from './http'
+import { http, refusal, type CrmPage, type CrmReply } from './http'
 
 export interface CrmList<Row> extends PagedList<Row> {
   /** What stands in the search field, confirmed or not, and which tab is open. Both count for the next page. */
@@ -32,8 +32,8 @@ export function useCrmList<Row>(
         ...wanted,
       })
     },
-    rows: ({ data }) => data?.list,
-    end: ({ data }) => !data.hasNextPage,
+    rows: reply => reply.data?.list ?? (refusal(reply) ? undefined : []),
+    end: ({ data }) => !data?.hasNextPage,
   })
   return Object.assign(pages, { asked })
 }

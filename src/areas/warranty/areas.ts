@@ -1,6 +1,7 @@
 // The after-sales areas: large ones, and those within them.
+import { crmRows } from '@/areas/crm/choices'
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal, showError } from '@/areas/crm/http'
+import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 
@@ -50,7 +51,8 @@ export async function findAreas(): Promise<{ areas: AsArea[]; own: string }> {
     const areas = ordered.length ? ordered : managed.data
     return { areas, own: areas[0].asAreaId }
   }
-  const all = managed.data ? await http.post<AsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' }) : managed
-  if (!all.data) showError(refusal(all) ?? all.message)
-  return { areas: inOrder(all.data ?? []), own: '' }
+  const all = !refusal(managed)
+    ? await http.post<AsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
+    : managed
+  return { areas: inOrder(crmRows(all) ?? []), own: '' }
 }

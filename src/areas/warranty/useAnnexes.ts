@@ -3,14 +3,14 @@ import { addAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
 import { crmConfig } from '@/areas/crm/config'
 import { http, refusal, showError } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
-import { useCrmData } from '@/areas/crm/useCrmData'
+import { useCrmRows } from '@/areas/crm/useCrmData'
 import { useAction } from '@/components/action/useAction'
 
 const MOST_BYTES = 10 * 1024 * 1024
 
 /** The files of a request or a sheet; `owner` says whose, for a new sheet by the id that is reserved for it. */
 export function useAnnexes(owner: () => { id: string; compId?: string }) {
-  const list = useCrmData<CrmAnnex[]>(() => findAnnexes(owner().id, owner().compId))
+  const list = useCrmRows<CrmAnnex>(() => findAnnexes(owner().id, owner().compId))
 
   const percent = ref<number>()
   /** The CRM didn't take them. */
