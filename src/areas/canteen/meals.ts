@@ -2,6 +2,7 @@
 import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { navTo, route } from '@/common/nav'
+import { words } from '@/common/words'
 import { isAnswered } from '@/http/outcome'
 import { request } from '@/http/request'
 
@@ -94,7 +95,8 @@ export async function withMeals<Line extends { tcid: string }>(
 }
 
 type Line = Pick<MealOrderLine, 'xfrq'> & { tcDetail?: SetMeal }
-export const lineTitle = ({ xfrq, tcDetail }: Line) => xfrq + (tcDetail ? `(${tcDetail.tclx})${tcDetail.tcmc}` : '')
+export const lineTitle = ({ xfrq, tcDetail }: Line) =>
+  xfrq + (tcDetail ? words`(${tcDetail.tclx})${tcDetail.tcmc}` : '')
 
 export const payLine = ({ sl, je, xfrq, tcDetail }: Line & Pick<MealOrderLine, 'sl' | 'je'>): MealPayLine => ({
   sl,

@@ -1,4 +1,5 @@
 /** What the safety office keeps about an employee's health at work. */
+import { words } from '@/common/words'
 export interface OccuHealthRecord {
   id: string | number
   userId: string
@@ -8,4 +9,4 @@ export interface OccuHealthRecord {
   createTime: string
 }
 
-export const employeeOf = ({ userId, userName }: OccuHealthRecord) => `${userId} - ${userName ?? ''}`
+export const employeeOf = ({ userId, userName }: OccuHealthRecord) => words`${userId} - ${userName}`

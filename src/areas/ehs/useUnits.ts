@@ -2,6 +2,7 @@
 // safety officers who answer for the lowest unit chosen.
 import { computed, ref } from 'vue'
 import { getApp } from '@/App'
+import { words } from '@/common/words'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { choiceOf, isLoading, useList } from '@/components/formRows/useList'
@@ -30,7 +31,7 @@ export const noUnits = (): UnitFields => ({
 const isCompany = (unit: EhsDept) => Number(unit.deptLevel) === 1
 
 export const officerChoice = ({ deptName, acceptorName, acceptorId }: SafetyOfficer): Choice => ({
-  title: `(${deptName ?? ''})${acceptorName}`,
+  title: words`(${deptName})${acceptorName}`,
   value: acceptorId,
 })
 

@@ -1,5 +1,6 @@
 // Who broke a rule: an employee, looked up by number or name while the user types, or a person of an outside firm.
 import { computed } from 'vue'
+import { words } from '@/common/words'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { choiceOf, useList } from '@/components/formRows/useList'
 import { useLookUp } from '@/components/lookUp/useLookUp'
@@ -67,8 +68,8 @@ export function useViolator(data: ViolatorFields, ways: ViolatorWays) {
     if (!found.deptId) return toast(noUnit)
     if (!ask) return
     const lines = [
-      `员工号: ${found.userId}`,
-      `员工姓名: ${found.userName}`,
+      words`员工号: ${found.userId}`,
+      words`员工姓名: ${found.userName}`,
       `本年度违章次数: ${found.violationCount ?? 0}`,
     ]
     const confirmed = await ask({ text: lines.join('<br/>') })

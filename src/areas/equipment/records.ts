@@ -1,5 +1,6 @@
 // Machines, their spot checks and their repairs as the ERP sends them, and what their codes mean. Each kind of code is a
 // type of its own, for 1 is a mechanical fault but an electrical exception.
+import { words } from '@/common/words'
 import { failureText, isSuccess } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 
@@ -158,8 +159,8 @@ export interface FaultTypeNode {
 }
 
 export const machineTitle = ({ machineId, workDesc, equipmentDesc }: EquipmentRecord) =>
-  `${machineId} 【${workDesc}】 ${equipmentDesc}`
-export const exceptionTitle = ({ machineId, equipmentDesc }: CheckException) => `【${machineId}】 ${equipmentDesc}`
+  words`${machineId} 【${workDesc}】 ${equipmentDesc}`
+export const exceptionTitle = ({ machineId, equipmentDesc }: CheckException) => words`【${machineId}】 ${equipmentDesc}`
 
 /** What is wrong with a reply that was to bring a record. */
 export function withoutRecord(reply: ErpReply) {

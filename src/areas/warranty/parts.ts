@@ -1,5 +1,6 @@
 // The lists of parts of a feedback sheet, a batch each, and what four screens make of them.
 import { dayAndTime } from '@/areas/crm/lines'
+import { words } from '@/common/words'
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
 import type { RepairTrans } from './sheets'
 
@@ -85,7 +86,7 @@ export function partRow(part: SparePart, { returns, handles }: Mode) {
   const { materielName, materielGraphNo, specifications, materielQty, confirmQty, batchQty, confirmFlag } = part
   const back = `\n同意返厂数量：${confirmQty ?? ''}，本批返回数量：${batchQty ?? ''}`
   return {
-    title: returns ? `${marks[confirmFlag ?? ''] ?? '⏸'} ${materielName}` : materielName,
+    title: returns ? words`${marks[confirmFlag ?? ''] ?? '⏸'} ${materielName}` : materielName,
     note: `图号：${materielGraphNo || '未填写'}，规格：${specifications || '未填写'}${returns || handles ? back : ''}`,
     right: materielQty,
   }
@@ -106,7 +107,7 @@ const taskTones: Record<string, StatusTone> = { '00': 'waiting', '01': 'bad', '0
 export function taskRow({ employeeName, taskName, approveFlag, approveNote, remark, approvalDate }: ApprovalTask) {
   const long = remark && remark.length > 24
   return {
-    title: `${employeeName ?? ''}（${taskName}）`,
+    title: words`${employeeName}（${taskName}）`,
     note: long ? `${remark.slice(0, 24)}…(点击查看更多☝)` : remark || '暂无批注',
     right: dayAndTime(approvalDate),
     badge: approveNote,
@@ -139,7 +140,7 @@ export function stepRow(step: ProcessStep, now: string) {
   const plan = planEndDate ? `📌${dayAndTime(planEndDate)}\u3000` : ''
   const real = realEndDate ? `😀${dayAndTime(realEndDate)}\u3000` : ''
   return {
-    title: (employeeName ? `${employeeName}（${asDeptName}）` : asDeptName) + (isLate ? '🔻' : ''),
+    title: (employeeName ? words`${employeeName}（${asDeptName}）` : asDeptName) + (isLate ? '🔻' : ''),
     note: plan + businessName + (real || resultProcess ? '\n' : '') + real + (resultProcess ?? ''),
     ...stepStates[verifyId],
   }

@@ -4,6 +4,7 @@ import { noUnit, none } from '@/components/qozUserSelectDialog/units'
 import type { EhsDept } from '@/components/qozUserSelectDialog/units'
 import { formatDate, inDays } from '@/common/date'
 import type { DateRange } from '@/common/util'
+import { words } from '@/common/words'
 
 export type FilterOption = Choice
 export type FilterResult = Record<string, any>
@@ -193,7 +194,7 @@ export function chosenText(item: WorkingItem): string {
     case 'selectDept':
       return data.DEPT_NAME
     case 'selectUser':
-      return data.userId ? `${data.userId}(${data.userName})` : ''
+      return data.userId ? words`${data.userId}(${data.userName})` : ''
     case 'selectDialog': {
       if (!item.isMutiple) return data?.[item.titleKey] ?? ''
       const rows: any[] = Array.isArray(data) ? data : [data]
