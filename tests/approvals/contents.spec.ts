@@ -62,14 +62,21 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
 
   await openItem(page, 'JK')
   const saved = page.waitForEvent('download')
+  // A second tap while it is on its way fetches nothing more.
+  let arrived = () => {}
+  house.fault('/erp/qozweb/attachment/', { delay: new Promise<void>(done => (arrived = done)) })
   await button(page, '借款说明 (第1版).pdf').click()
+  await expect(page.getByRole('status').getByText('加载中')).toBeVisible()
+  await button(page, '借款说明 (第1版).pdf').click()
+  arrived()
   expect((await saved).suggestedFilename()).toBe('借款说明 (第1版).pdf')
   await expect(page.getByText('下载成功,正在打开')).toBeVisible()
   const document = page.getByRole('dialog', { name: '借款说明' })
   await expect(document.getByText('1 / 1')).toBeVisible()
   await page.goBack()
   await expect(document).toHaveCount(0)
-  const [{ url }] = house.calls('/erp/qozweb/attachment/')
+  const [{ url }, ...more] = house.calls('/erp/qozweb/attachment/')
+  expect(more).toEqual([])
   expect(url).toContain('fileName=%25E5%2580%259F')
 
   house.fault('/erp/qozweb/attachment/', { status: 500 })

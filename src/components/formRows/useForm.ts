@@ -47,7 +47,7 @@ export function useForm<Data extends object>(
     },
     valid() {
       for (const [show, why] of waits) {
-        tell(why)
+        toast(why)
         wrong.value = { key: '' }
         show()
         return false
