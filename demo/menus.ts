@@ -11,7 +11,8 @@ const companyOf: Record<string, string> = { '': '100', YYDK: '105', GXGS: '125' 
 
 const titles: Record<string, Record<string, ButtonRow>> = {
   APPSP: approve,
-  APPCX: query,
+  // The ledger of quality dangers is a report; its button of the same code in the business tab leads nowhere.
+  APPCX: { ...query, ZLBYHTZ: service.ZLBYHTZ },
   APPYW: { ...service, ...safety },
 }
 

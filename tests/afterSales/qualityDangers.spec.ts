@@ -1,8 +1,9 @@
 import { expect, said, test, top } from '../house'
+import { tapMenu } from '../reports/tables'
 
 test('the quality dangers of a department are searched; one shows what its list knows', async ({ house, page }) => {
-  await house.login(page, '100131')
-  await house.open(page, '/pages/business/query/report', { code: 'ZLBYHTZ', name: '质量隐患台账' })
+  await house.login(page, '100131', { company: '液压电控' })
+  await tapMenu(house, page, '查询', '质量隐患台账')
   await top(page).getByRole('cell', { name: '液压分厂' }).first().click()
   const cards = top(page).getByRole('article')
   await expect(cards).toHaveCount(10)
