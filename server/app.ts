@@ -2,14 +2,16 @@ import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
 import { Readable } from 'node:stream'
+import { setTimeout } from 'node:timers/promises'
+import { promisify } from 'node:util'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
 import { defaultSettings, type AppSettings } from '../src/common/settings'
-import { forward, phoneOf, unreachable } from './forward'
+import { apology, forward, NEVER_REACHED, phoneOf } from './forward'
 import { mounts, type ServerName } from './mounts'
-import { onlyOnce } from './onlyOnce'
+import { onlyOnce, PATIENCE } from './onlyOnce'
 
 export interface ServerOptions {
   port?: number
@@ -33,6 +35,8 @@ export interface RunningServer {
   outside: string
   demo?: Demo
   close(): Promise<void>
+  /** Takes nothing new, and closes when all that runs is answered; after half a minute it cuts the rest. */
+  finish(): Promise<void>
 }
 
 // Pictures and embedded pages come from anywhere; scripts only from us. The code scanner is WebAssembly.
@@ -71,7 +75,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
   })
-  onlyOnce(app, settings)
+  const isCalled = onlyOnce(app, settings)
 
   /** The other servers by their addresses, and the paths on ours that lead to them. */
   const forwarded = Object.fromEntries([
@@ -85,7 +89,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     const upstream = upstreams[name as ServerName]
     if (demo) await mount(app, path, scope => mountDemo(scope, path, demo))
     else if (upstream) await mountForward(path, upstream)
-    else app.all(path + '*', (request, reply) => unreachable(request, reply, `${setting} is not set`))
+    else app.all(path + '*', async (request, reply) => apology(request, reply, `${setting} is not set`))
   }
   // A look-up service behind us would see our address, not the phone's.
   app.get('/phone-address', async request => phoneOf(request))
@@ -141,12 +145,23 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }
 
   const running = await listen(app, host, port)
+  const close = async () => {
+    await Promise.all([running.close(), outside?.close()])
+  }
   return {
     url: running.url,
     outside: outside?.url ?? '',
     demo,
-    close: async () => {
-      await Promise.all([running.close(), outside?.close()])
+    close,
+    async finish() {
+      const end = Date.now() + PATIENCE
+      const connections = promisify(app.server.getConnections.bind(app.server))
+      app.server.close()
+      while (Date.now() < end && (isCalled() || (await connections()))) {
+        app.server.closeIdleConnections()
+        await setTimeout(50)
+      }
+      await close()
     },
   }
 }
@@ -196,7 +211,7 @@ const losing = new WeakSet<FastifyReply>()
 /** An answer of which the phone gets no more than the start; without that, browsers would call again by themselves. */
 async function* brokenOff() {
   yield ' '
-  await new Promise(done => setTimeout(done, 50))
+  await setTimeout(50)
   throw new Error('The answer is lost')
 }
 
@@ -210,7 +225,7 @@ const incoming = (request: FastifyRequest, prefix = '') => ({
 function send(reply: FastifyReply, answer: Outgoing) {
   if (answer.drop) {
     reply.raw.destroy()
-    return reply.code(502).send()
+    return reply.code(502).header('x-unreachable', NEVER_REACHED).send()
   }
   if (answer.lose) losing.add(reply)
   return reply

@@ -52,8 +52,8 @@ export async function forward(
         return changed
       },
       onError(_, { error }) {
-        if (/REFUSED|NOTFOUND|UNREACH|CONNECT_TIMEOUT/.test(codeOf(error))) reply.header('never-reached', '1')
-        unreachable(request, reply, `${origin}: ${causeOf(error)}`)
+        const isReached = !/REFUSED|NOTFOUND|AGAIN|UNREACH|CONNECT_TIMEOUT/.test(codeOf(error))
+        reply.send(apology(request, reply, `${origin}: ${causeOf(error)}`, isReached))
       },
     }),
   )
@@ -73,6 +73,7 @@ function causeOf(error: Error): string {
   return cause.message || cause.code || cause.name
 }
 
+export const NEVER_REACHED = 'never reached'
 const sentence = '服务器暂时连接不上，请稍后再试'
 const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${sentence}</title>
 <p style="margin: 30vh 24px 0; color: #5a6675; font: 16px/1.5 sans-serif; text-align: center">${sentence}</p>`
@@ -86,12 +87,19 @@ function tell(line: string) {
   console.error(line)
 }
 
-/** The user reads a sentence, under whichever name the called server puts its words; the log names the cause. */
-export function unreachable(request: FastifyRequest, reply: FastifyReply, cause: string) {
+/**
+ * What is answered in place of a server: the user reads a sentence, under whichever name that server puts its words; the log
+ * names the cause. `isReached` when it may have taken the call all the same.
+ */
+export function apology(request: FastifyRequest, reply: FastifyReply, cause: string, isReached = false): string {
   tell(`${request.url.split('/')[1]}: ${cause}`)
-  reply.code(503).header('x-unreachable', '1')
-  if (request.headers.accept?.includes('text/html')) return reply.type('text/html; charset=utf-8').send(page)
+  reply.code(503).header('x-unreachable', isReached ? 'lost' : NEVER_REACHED)
+  if (request.headers.accept?.includes('text/html')) {
+    reply.type('text/html; charset=utf-8')
+    return page
+  }
   // The CRM's client shows all that it got.
-  if (request.url.startsWith('/crm')) return reply.send(sentence)
-  return reply.send({ returnMessage: sentence, msg: sentence, message: sentence })
+  const isCrm = request.url.startsWith('/crm')
+  reply.type(isCrm ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8')
+  return isCrm ? sentence : JSON.stringify({ returnMessage: sentence, msg: sentence, message: sentence })
 }

@@ -38,4 +38,4 @@ const server = await start().catch(error => {
 })
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.once(signal, () => void server.close().finally(() => process.exit(0)))
+  process.once(signal, () => void server.finish().finally(() => process.exit(0)))

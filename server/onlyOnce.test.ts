@@ -48,7 +48,11 @@ test('a repeated call gets the answer to the first, with its headers', async () 
 
 const ask = async (key: string, ago = 10) => {
   const reply = await fetch(`${server.url}/answers/${key}?ago=${ago}`)
-  return reply.headers.has('never-came') ? 'never came' : reply.status === 409 ? 'nobody knows' : reply.text()
+  return reply.headers.get('call-outcome')?.startsWith('never')
+    ? 'never came'
+    : reply.status === 409
+      ? 'nobody knows'
+      : reply.text()
 }
 
 test('a phone without an answer learns what became of its call', async () => {
@@ -141,4 +145,33 @@ test.each([
 
 test('pictures and files are for everybody', async () => {
   expect((await fetch(server.url + '/erp/uploadfile/taSave.jpg')).status).toBe(200)
+})
+
+test('a server that breaks off within a short answer counts as lost, and tells so in plain words', async () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  answer = response => {
+    response.writeHead(200, { 'content-length': 100, 'content-type': 'application/json' }).write('{"returnCode":')
+    setTimeout(() => response.destroy(), 20)
+  }
+  const reply = await call('cut')
+  expect([reply.status, (await reply.json()).returnMessage]).toEqual([503, '服务器暂时连接不上，请稍后再试'])
+  expect(told.mock.calls.join()).toMatch(/^erp: .*broke off/)
+  expect(await ask('cut')).toBe('nobody knows')
+})
+
+test('a restart waits for what is running', async () => {
+  let take = () => {}
+  answer = response => (take = () => response.end('taken'))
+  const first = await startServer({
+    port: 0,
+    upstreams: { erp: `http://127.0.0.1:${(behind.address() as AddressInfo).port}` },
+  })
+  const sent = fetch(first.url + '/erp/x', { method: 'POST', headers: { 'idempotency-key': 'late' }, body: 'record' })
+  await expect.poll(() => received.length).toBe(1)
+  const ended = first.finish()
+  await new Promise(done => setTimeout(done, 100))
+  await expect(fetch(first.url)).rejects.toThrow()
+  take()
+  expect(await (await sent).text()).toBe('taken')
+  await ended
 })

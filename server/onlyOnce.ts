@@ -6,93 +6,101 @@ import { setTimeout } from 'node:timers/promises'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { AppSettings } from '../src/common/settings'
 import { endpointTemplates } from '../src/http/urls'
+import { apology, NEVER_REACHED } from './forward'
 
-/** So long a repeat waits for a server that doesn't answer the first call. */
-const PATIENCE = 30_000
-const sentence = '结果不明，请先查看列表'
-const words = Buffer.from(JSON.stringify({ returnMessage: sentence, msg: sentence, message: sentence }))
-/** Of a call that may have been taken or not. */
-const UNKNOWN: Answer = { status: 409, headers: { 'content-type': 'application/json; charset=utf-8' }, body: words }
-/** Of one that never came, and isn't taken any more. */
-const NEVER: Answer = { status: 410, headers: { 'never-came': '1' }, body: Buffer.alloc(0) }
+/** So long a repeat waits for a server that doesn't answer the first call, and a restart for all that runs. */
+export const PATIENCE = 30_000
+/** Of a longer answer nothing is kept. */
 const LONGEST = 64 * 1024
 const KEPT_FOR = 10 * 60_000
-/** Of all kept answers together; the oldest go first. */
+/** Of all that is kept together; the oldest goes first. */
 const MOST = 256 * 1024 * 1024
+/** What a kept call takes beside its texts. */
+const FRAME = 1024
 
 interface Answer {
   status: number
   headers: Record<string, any>
   body: Buffer
 }
+/** The phone reads this header only. "never" is followed by how much younger the call is than what was forgotten. */
+const said = (outcome: string, status: number): Answer => ({
+  status,
+  headers: { 'call-outcome': outcome },
+  body: Buffer.alloc(0),
+})
+const UNKNOWN = said('unknown', 409)
+const NEVER = said('never', 410)
 
+interface Running {
+  request: FastifyRequest
+  ended: Promise<void>
+  end: (answer?: Answer | 'unsure') => void
+}
+interface Kept {
+  /** None when it can't be repeated, or nobody knows whether the call was taken. */
+  answer?: Answer
+  size: number
+  until: number
+}
+
+/** Gives a function that says whether calls are still running. */
 export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   const isEndpoint = endpointTest(settings)
-  /** The answers that are awaited or kept; undefined becomes one that a repeat can't get. */
-  const answers = new Map<string, Promise<Answer | undefined>>()
-  const kept = new Map<string, { size: number; until: number }>()
+  const running = new Map<string, Running>()
+  /** The oldest first. */
+  const kept = new Map<string, Kept>()
   let size = 0
   /** Of calls since then nothing was forgotten. */
   let knowsSince = Date.now()
-  /** Calls that were passed on, and ended without an answer that says whether they were taken. */
-  const unsure = new Map<string, number>()
-  const arriving = new Map<string, FastifyRequest>()
-  const ends = new WeakMap<FastifyRequest, (answer?: Answer) => void>()
-
-  function forget(call: string) {
-    size -= kept.get(call)?.size ?? 0
-    kept.delete(call)
-    answers.delete(call)
-  }
 
   function forgetOld() {
-    for (const [call, since] of unsure) {
-      if (Date.now() - since < KEPT_FOR) break
-      unsure.delete(call)
-      knowsSince = Math.max(knowsSince, since)
-    }
-    for (const [call, { until }] of kept) {
-      if (until > Date.now() && size <= MOST) return
-      knowsSince = Math.max(knowsSince, until - KEPT_FOR)
-      forget(call)
+    for (const [key, one] of kept) {
+      if (one.until > Date.now() && size <= MOST) return
+      knowsSince = Math.max(knowsSince, one.until - KEPT_FOR)
+      forget(key)
     }
   }
-
-  function keep(call: string, { body }: Answer) {
-    kept.set(call, { size: body.length, until: Date.now() + KEPT_FOR })
-    size += body.length
+  function forget(key: string) {
+    size -= kept.get(key)?.size ?? 0
+    kept.delete(key)
   }
-
-  function end(request: FastifyRequest, answer?: Answer) {
-    ends.get(request)?.(answer)
-    ends.delete(request)
+  function keep(key: string, answer?: Answer) {
+    forget(key)
+    const texts = answer ? answer.body.length + 2 * JSON.stringify(answer.headers).length : 0
+    const one = { answer, size: FRAME + 2 * key.length + texts, until: Date.now() + KEPT_FOR }
+    kept.set(key, one)
+    size += one.size
+    forgetOld()
   }
 
   const send = (reply: FastifyReply, { status, headers, body }: Answer) =>
     reply.code(status).headers(headers).send(body)
 
-  /** The answer to a call that came before, if there is one. */
-  async function answerTo(call: string) {
-    for (let first; (first = answers.get(call));) {
+  /** What is known of a call that came before. */
+  async function answerTo(key: string): Promise<Answer | undefined> {
+    for (let first; (first = running.get(key));) {
       // What is still on its way on another line won't get here any more.
-      const before = arriving.get(call)
-      if (before && !before.raw.complete) before.raw.destroy()
-      const answer = await Promise.race([first, setTimeout(PATIENCE, UNKNOWN, { ref: false })])
-      if (answer) return answer
+      if (!first.request.raw.complete) first.request.raw.destroy()
+      const late = await Promise.race([first.ended, setTimeout(PATIENCE, true, { ref: false })])
+      if (late) return UNKNOWN
     }
+    forgetOld()
+    return kept.get(key)?.answer
   }
 
-  /** What became of a call that the phone got no answer to. */
+  /** What became of a call that the phone got no answer to. One that never came isn't taken any more. */
   app.get<{ Params: { key: string }; Querystring: { ago: string } }>(
     '/answers/:key',
-    async ({ params, query }, reply) => {
-      forgetOld()
-      const known = await answerTo(params.key)
-      if (known) return send(reply, known)
-      if (unsure.has(params.key) || !(Date.now() - Number(query.ago) > knowsSince)) return send(reply, UNKNOWN)
-      answers.set(params.key, Promise.resolve(NEVER))
-      keep(params.key, NEVER)
-      return send(reply, NEVER)
+    async ({ params: { key }, query }, reply) => {
+      reply.header('content-security-policy', 'sandbox')
+      const answer = await answerTo(key)
+      if (answer && answer !== NEVER)
+        return send(reply, { ...answer, headers: { 'call-outcome': 'answered', ...answer.headers } })
+      const younger = answer ? KEPT_FOR : Date.now() - Number(query.ago) - knowsSince
+      if (!answer && (kept.has(key) || !(younger > 0))) return send(reply, UNKNOWN)
+      keep(key, NEVER)
+      return send(reply, said(`never ${younger}`, NEVER.status))
     },
   )
 
@@ -103,48 +111,54 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
       if (isEndpoint(request.url)) return reply.code(403).send('Only the app calls this address')
       return
     }
-    forgetOld()
-    const call = String(key)
-    const known = await answerTo(call)
+    const known = await answerTo(key)
     if (known) return send(reply, known)
-    arriving.set(call, request)
-    const answer = new Promise<Answer | undefined>(done =>
-      ends.set(request, answer => {
-        arriving.delete(call)
-        if (answer) keep(call, answer)
-        else forget(call)
-        done(answer)
-      }),
-    )
-    answers.set(call, answer)
+    forget(key)
+    let done = () => {}
+    const ended = new Promise<void>(resolve => (done = resolve))
+    const end: Running['end'] = answer => {
+      if (running.get(key)?.request !== request) return
+      running.delete(key)
+      if (answer) keep(key, answer === 'unsure' ? undefined : answer)
+      done()
+    }
+    running.set(key, { request, ended, end })
     // To a call that broke off on its way no answer will come.
-    reply.raw.once('close', () => (request.raw.complete && !request.raw.aborted) || end(request))
+    reply.raw.once('close', () => (request.raw.complete && !request.raw.aborted) || end())
     // Left unread, it would count as broken off when the phone goes, though it had arrived.
     if (request.method === 'GET') request.raw.resume()
   }
 
   async function answered(request: FastifyRequest, reply: FastifyReply, payload: unknown) {
-    if (!ends.has(request)) return payload
-    // A server that fails has taken nothing; one in between, or a line that broke, says nothing about it.
-    if (reply.statusCode > 500 && request.raw.complete && !reply.hasHeader('never-reached'))
-      unsure.set(String(keyOf(request)), Date.now())
+    const call = running.get(keyOf(request) || '')
+    if (call?.request !== request) return payload
+    if (reply.statusCode >= 400) {
+      // A server that refuses or fails has taken nothing. One in between, or a line that broke, says nothing about it.
+      const isUnsure = reply.statusCode > 500 && reply.getHeader('x-unreachable') !== NEVER_REACHED
+      call.end(isUnsure && request.raw.complete ? 'unsure' : undefined)
+      return payload
+    }
     try {
-      const body = reply.statusCode < 400 ? await wholeOrStream(payload) : payload
-      if (Buffer.isBuffer(body) && body.length <= LONGEST)
-        end(request, { status: reply.statusCode, headers: reply.getHeaders(), body })
+      const body = await wholeOrStream(payload)
+      const isWhole = Buffer.isBuffer(body) && body.length <= LONGEST
+      call.end(isWhole ? { status: reply.statusCode, headers: { ...reply.getHeaders() }, body } : 'unsure')
       return body
-    } finally {
-      end(request)
+    } catch (error) {
+      call.end('unsure')
+      for (const name of Object.keys(reply.getHeaders()))
+        if (/^content-|^transfer-/.test(name)) reply.removeHeader(name)
+      return apology(request, reply, `broke off within its answer: ${(error as Error).message}`, true)
     }
   }
 
   app.addHook('onRequest', receive)
   app.addHook('onSend', answered)
+  return () => running.size > 0
 }
 
 /** Only our own page may vouch for a call: one of another server's pages could make up a key. */
 const keyOf = ({ headers }: FastifyRequest) =>
-  [undefined, 'same-origin'].includes(headers['sec-fetch-site'] as string) && headers['idempotency-key']
+  [undefined, 'same-origin'].includes(headers['sec-fetch-site'] as string) && String(headers['idempotency-key'] ?? '')
 
 /** A short answer as a whole, a long one as a stream. */
 async function wholeOrStream(payload: unknown) {

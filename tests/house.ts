@@ -16,6 +16,13 @@ export const said = (page: Page) => page.locator('.message')
 /** The platform's own dialog; those of the house stand in their page. */
 export const asked = (page: Page) => page.locator('.question')
 
+/** Leaves a page that is sending something: the first step back only says so. */
+export async function leaveAnyway(page: Page) {
+  await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
+  await page.goBack()
+}
+
 type CompanyName = '集团公司' | '液压电控' | '供销公司'
 
 /** A fresh server with the demo companies, one per journey. */

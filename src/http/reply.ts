@@ -1,4 +1,5 @@
 // What the servers answer, and what the request layer adds to it.
+import { OutcomeUnknown } from '@/platform/call'
 
 export interface Transport {
   /** 1: an HTTP answer of at most 200 came, with data. */
@@ -105,5 +106,6 @@ export function replyOf({ status, text, headers }: Answer): Transport {
 /** Of a call without an answer. */
 export function noReply(error: unknown): Transport {
   const late = error instanceof DOMException && error.name === 'TimeoutError'
-  return toReply({}, { _state: 0, _errMsg: late ? '请求超时' : '网络连接失败' })
+  const _errMsg = error instanceof OutcomeUnknown ? error.message : late ? '请求超时' : '网络连接失败'
+  return toReply({}, { _state: 0, _errMsg })
 }

@@ -29,6 +29,7 @@ export interface RequestOptions {
   timeout?: number
   /** See `call`. */
   adds?: boolean | string
+  removes?: boolean
   /** Shows a failed transport as a toast. */
   msg?: boolean
   /** Another server's root than the endpoint's own. */
@@ -77,7 +78,7 @@ async function send(
   name: string,
   data: object,
   pieces: Options,
-  { notLog, timeout, adds }: RequestOptions,
+  { notLog, timeout, adds, removes }: RequestOptions,
   roots: Record<RootKey, string>,
   company: string,
 ): Promise<Transport> {
@@ -106,7 +107,7 @@ async function send(
       ...(isGet && { Accept: 'application/json' }),
     }
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
-    const sent = { method, headers, body, timeout: timeout || undefined, adds }
+    const sent = { method, headers, body, timeout: timeout || undefined, adds, removes }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
     const reply = replyOf(answer)
     if (!notLog) log.info(`http请求结束[${name}]-${answer.status}`, reply)

@@ -13,6 +13,8 @@ export interface CallOptions {
    * an earlier try got no answer, our server is asked first what became of it.
    */
   adds?: boolean | string
+  /** It takes something away. The same may be filed again then, so earlier tries on its page are forgotten. */
+  removes?: boolean
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
 }
@@ -22,8 +24,10 @@ interface Sent {
   content: string
   /** Without its query: in a GET that is what was entered. */
   address: string
-  adds?: boolean | string
-  time: number
+  adds?: string
+  /** When it was sent, by two clocks: one can be set, the other may stand still while the phone sleeps. */
+  times: readonly [number, number]
+  /** Another action has taken care of it. */
   repeated?: boolean
 }
 
@@ -56,7 +60,7 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
   } finally {
     acting.splice(acting.indexOf(run), 1)
     if (run.called) actionsEnded.value++
-    for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)!.delete(sent)
+    for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)?.delete(sent)
   }
 }
 
@@ -81,7 +85,7 @@ function sizeOf(body: CallOptions['body'] = '') {
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,
-  { onSent, timeout, adds, ...options }: CallOptions,
+  { onSent, timeout, adds, removes, ...options }: CallOptions,
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
   const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
@@ -90,15 +94,20 @@ export async function call<Answer>(
   const pages = runs.map(({ page }) => page)
   const content = pages.length ? await contentOf(url, options) : ''
   const [address] = url.split('?')
-  const lost = adds && (await answerToLost(pages, adds === true ? address : adds, content))
-  if (lost) return read(lost)
-  const sent: Sent = { key: keptKey(pages, content) ?? newKey(), content, address, time: Date.now() }
-  if (adds) sent.adds = adds === true ? address : adds
+  const thing = adds === true ? address : adds || undefined
+  const late = thing && (await lateAnswer(pages, thing, content, read))
+  if (late) return late.answer
+  const key = (!thing && keptKey(pages, content)) || newKey()
+  const sent: Sent = { key, content, address, adds: thing, times: clocks() }
   let status: number | undefined
   try {
     const headers = { ...options.headers, 'Idempotency-Key': sent.key }
     const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
     const response = await (onSent ? sendWatched(url, init, onSent) : fetch(url, init))
+    if (response.headers.get(OUTCOME) === 'unknown') {
+      status = response.status
+      nobodyKnows(pages)
+    }
     const answer = await read(response)
     status = response.status
     return answer
@@ -106,6 +115,7 @@ export async function call<Answer>(
     // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
     if (!status || status >= 500) keep(pages, sent)
     else for (const run of runs) run.answered.add(address)
+    if (removes && status) for (const page of pages) unanswered.delete(page)
   }
 }
 
@@ -134,21 +144,57 @@ function keptKey(pages: object[], content: string) {
     }
 }
 
-/** The pages whose last action got the answer to an earlier try, so that what was changed since isn't saved. */
-const behind = new WeakSet<object>()
-export const wasBehind = (page: object) => behind.delete(page)
+const clocks = () => [Date.now(), performance.now()] as const
 
-/** What our server says of an earlier try that got no answer. One that never came isn't taken any more, should it still arrive. */
-async function answerToLost(pages: object[], thing: string, content: string) {
+/** What an action learnt of an earlier try: that one was taken, without the changes since, or nobody knows. */
+type Fate = 'behind' | 'unknown'
+const fates = new WeakMap<object, Fate>()
+export function fateOf(page: object) {
+  const fate = fates.get(page)
+  fates.delete(page)
+  return fate
+}
+
+export class OutcomeUnknown extends Error {
+  constructor() {
+    super('结果不明，请先查看列表')
+  }
+}
+
+function nobodyKnows(pages: object[]): never {
+  for (const page of pages) fates.set(page, 'unknown')
+  throw new OutcomeUnknown()
+}
+
+/** In this header our server says what became of a call. */
+const OUTCOME = 'call-outcome'
+
+/** The answer to an earlier try, if our server has got it meanwhile. A try that never came isn't taken any more. */
+async function lateAnswer<Answer>(
+  pages: object[],
+  thing: string,
+  content: string,
+  read: (response: Response) => Promise<Answer>,
+): Promise<{ answer: Answer } | undefined> {
   for (const page of pages)
-    for (const sent of unanswered.get(page) ?? []) {
-      if (sent.adds !== thing) continue
-      const asked = `/answers/${sent.key}?ago=${Date.now() - sent.time}`
-      const response = await fetch(asked, { signal: AbortSignal.timeout(60_000) })
+    for (const sent of [...(unanswered.get(page) ?? [])]) {
+      if (sent.adds !== thing || sent.repeated) continue
+      const [now, steady] = clocks()
+      const ago = Math.ceil(Math.max(now - sent.times[0], steady - sent.times[1]))
+      const response = await fetch(`/answers/${sent.key}?ago=${ago}`, { signal: AbortSignal.timeout(60_000) })
+      const outcome = response.headers.get(OUTCOME)
+      // Somebody else's words, say of a server in between.
+      if (!outcome) throw new TypeError(`No answer: ${response.status}`)
+      const answer = outcome === 'answered' ? { answer: await read(response) } : undefined
+      sent.repeated = true
       unanswered.get(page)!.delete(sent)
-      if (response.headers.has('never-came')) continue
-      if (sent.content !== content && response.ok) behind.add(page)
-      return response
+      if (answer) {
+        if (sent.content !== content) fates.set(page, 'behind')
+        return answer
+      }
+      // "never" and how much younger the call is than all that was forgotten; a slow question made it seem younger still.
+      if (performance.now() - steady < Number(outcome.split(' ')[1])) continue
+      nobodyKnows([page])
     }
 }
 
@@ -172,7 +218,10 @@ const sendWatched = (
     xhr.responseType = 'blob'
     for (const [name, value] of Object.entries(headers ?? {})) xhr.setRequestHeader(name, value)
     xhr.upload.onprogress = ({ loaded, total }) => onSent(Math.floor((100 * loaded) / (total || 1)))
-    xhr.onload = () => resolve(new Response(xhr.response.size ? xhr.response : null, { status: xhr.status }))
+    xhr.onload = () => {
+      const headers = { [OUTCOME]: xhr.getResponseHeader(OUTCOME) ?? '' }
+      resolve(new Response(xhr.response.size ? xhr.response : null, { status: xhr.status, headers }))
+    }
     xhr.onerror = () => reject(new TypeError('Failed to send'))
     signal?.addEventListener('abort', () => {
       xhr.abort()

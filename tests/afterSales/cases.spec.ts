@@ -73,19 +73,20 @@ test('goods go back to the factory in two lots; the shipping side fills in its d
   house.fault('SHGL_fcxx_submit', { refuse: '数据库忙', times: 1 })
   await button(page, '提交').click()
   await expect(said(page)).toHaveText('数据库忙')
-  // The server has both lots, though its answer is lost; what is corrected then are the same.
+  // The server has both lots, though its answer is lost; what is corrected then doesn't make two more.
   house.fault('SHGL_fcxx_submit', { lose: true, times: 1 })
   await button(page, '提交').click()
   await expect(said(page)).toHaveText('网络连接失败')
   await lot(page, 1).getByRole('textbox', { name: '返厂信息' }).fill('立柱3根')
-  house.fault('SHGL_fcxx_submit', { delay: 400, times: 1 })
   await button(page, '提交').dblclick()
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(page)).toContainText('提交成功')
   await button(page, '确定').click()
+  expect(house.calls('SHGL_fcxx_submit')).toHaveLength(2)
   const { eId, warrantyBillId, itemS } = house.calls('SHGL_fcxx_submit').at(-1)!.data
   expect(itemS).toMatchObject([
-    { id: expect.stringMatching(/./), backTime: '2027-01-04', backDescription: '立柱3根', stateInsert: 'FC' },
-    { id: expect.stringMatching(/./) },
+    { id: '', backTime: '2027-01-04', backDescription: '立柱2根', stateInsert: 'FC' },
+    { id: '' },
   ])
 
   const shipper = await phoneOf('100144')

@@ -84,7 +84,7 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await expect(dialog).toContainText('提交成功')
   await dialog.getByRole('button').click()
 
-  // A site corrected after a lost answer is the one that the server has.
+  // A site corrected after a lost answer stays the one that the server has, and the user learns it.
   await button('添加').click()
   await button('客户名称：请选择客户名称').click()
   await picker.getByLabel('客户姓名').fill('东源斜井')
@@ -96,9 +96,9 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await expect(said(page)).toHaveText('网络连接失败')
   await top(page).getByLabel('合同数量').fill('8')
   await button('提交').click()
-  await expect(dialog).toContainText('修改成功')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await dialog.getByRole('button').click()
-  await expect(cards.filter({ hasText: '东源斜井' })).toHaveText([/8架/, /96架/])
+  await expect(cards.filter({ hasText: '东源斜井' })).toHaveText([/7架/, /96架/])
 })
 
 test('somebody of a mine may act for it, another one may not', async ({ house, page }) => {

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { openButton } from '../ehs/forms'
 import { choose } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
@@ -151,7 +151,7 @@ test('an order whose decision is under way can’t be decided again, and leaves 
   await page.route(/responseWarrantyBill/, route => onItsWay.then(() => route.continue()))
   await cards.first().click()
   await button(page, '拒绝').click()
-  await page.goBack()
+  await leaveAnyway(page)
   await cards.first().click()
   await expect(top(page)).toHaveAttribute('data-route', /yybxshDetail/)
   // Time enough to show the order as it was.

@@ -1,5 +1,5 @@
 import { choose, setDay } from '../fields'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 import { button, open, openItem, openList } from './open'
 
 const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
@@ -186,7 +186,9 @@ test('a decision that fails gives the item back as it was, and a slow one is sen
   house.fault('updateAuditType', { delay: 2500 })
   await button(page, '同意').click()
   await expect(button(page, '正在提交')).toBeVisible()
+  // One step back leaves as soon as it is taken, a second one at once.
   await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
   await expect(top(page).getByText('暂无信息')).toBeVisible()
 })
 
@@ -198,7 +200,7 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   await top(page).getByLabel('审批意见').fill('金额与预算相符')
   house.fault('updateAuditType', { refuse: '单据已锁定', delay: 4000, times: 1 })
   await button(page, '同意').click()
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(rows).toHaveCount(3)
   await expect(fund).toHaveCount(0)
   // The detail may also be reached in another way.
@@ -221,7 +223,7 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   await top(page).getByLabel('审批意见').fill('供应商不足三家')
   house.fault('bidManage_approve', { refuse: '公告已撤回', delay: 3000, times: 1 })
   await button(page, '驳回').click()
-  await page.goBack()
+  await leaveAnyway(page)
   await rows.first().click()
   await expect(top(page).getByText('附件：见下方按钮')).toBeVisible()
   await expect(button(page, '驳回')).toHaveCount(0)

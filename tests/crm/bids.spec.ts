@@ -72,10 +72,10 @@ test('a bid is filed for a customer, then for one of their projects', async ({ h
   house.fault(`${business}addCrmProjectBid`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  // The server has the bid; what is corrected now is the same one.
+  // The server has the bid; what is corrected now doesn't make another one.
   await top(page).getByLabel('交货期').fill('60天')
-  await save(page)
-  expect(written(house, 'modifyCrmProjectBid')).toMatchObject({ prjBidId: expect.any(String), jhDate: '60天' })
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(written(house, 'addCrmProjectBid')).toEqual({
     compId: '100',
     confirm: '0',
@@ -326,8 +326,8 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('一次报价').fill('4700万')
-  await save(page)
-  expect(written(house, 'modifyBatchProjectBidOffer')).toMatchObject({ priceFirst: '4700万' })
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   const offer = written(house, 'addBatchProjectBidOffer')
   expect(offer).toMatchObject({ tenderIn: 'T4', priceFirst: '', bidFlag: '', prjBidId, billNo, compId: '100' })
   await cards(page).first().click()
@@ -338,7 +338,6 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await save(page)
   expect(written(house, 'modifyBatchProjectBidOffer')).toEqual({
     ...offer,
-    priceFirst: '4700万',
     createEmpId: undefined,
     createEmpName: undefined,
     bidFlag: 'Y',

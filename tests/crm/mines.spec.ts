@@ -43,10 +43,11 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   house.fault(`${business}addBatchCrmAsCoalmineWorkfield`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  // The CRM has the face; what is corrected now is the same one.
+  // The CRM has the face; what is corrected now changes neither it nor another one.
   await top(page).getByLabel('硬度').fill('3')
   await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  expect(house.calls(`${business}modifyBatchCrmAsCoalmineWorkfield`)).toEqual([])
   await isAt(page, minePage)
   await expect(faces).toHaveCount(3)
   const added = written(house, 'addBatchCrmAsCoalmineWorkfield')

@@ -91,8 +91,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   // Nor when something is corrected first.
   await top(page).getByLabel('结果').fill('待定')
   await save()
-  await expect(said(page)).toHaveText('保存成功')
-  expect(written(house, 'modifyCrmProjects')).toMatchObject({ crmProjectId: expect.any(String), result: '待定' })
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await isAt(page, 'pages/crm/business/marketInfo/marketInfo')
   await expect(cards(page).first()).toContainText('北川 & 100% 新井#1')
   await expect(cards(page).filter({ hasText: '新井#1' })).toHaveCount(1)
@@ -147,10 +146,9 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   house.fault(`${business}modifyCrmProjects`, { delay: 400 })
   await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect(said(page)).toHaveText('保存成功')
-  expect(house.calls(`${business}modifyCrmProjects`)).toHaveLength(2)
+  expect(house.calls(`${business}modifyCrmProjects`)).toHaveLength(1)
   expect(written(house, 'modifyCrmProjects')).toEqual({
     ...project,
-    result: '待定',
     bracketModel: 'ZY9000',
     reserveId: '',
     crmProjectId: expect.any(String),
@@ -236,7 +234,7 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('职务').fill('科长')
   await save()
-  await expect(said(page)).toHaveText('保存成功')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   const contact = written(house, 'addCrmLinkmans')
   expect(contact).toMatchObject({
     linkmanName: '钟机电',
@@ -252,9 +250,9 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   const known = () => house.calls(`${business}findCrmLinkmanList`).findLast(({ data }) => data.pageFlag === '0')!
   await expect.poll(() => JSON.stringify(known().reply)).toContain('钟机电')
 
-  // It was corrected after a lost answer, and is there once.
+  // It is there once, as it was saved first.
   await cards(page).filter({ hasText: '钟机电' }).click()
-  await expect(line(page, '职务')).toHaveText('科长')
+  await expect(line(page, '职务')).toHaveText('')
   await expect(line(page, '性别')).toHaveText('未知')
   await expect(line(page, '民族')).toHaveText('汉族')
   // A branch whose name begins alike is found first.

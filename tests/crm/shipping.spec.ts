@@ -16,10 +16,10 @@ test('a plan keeps its customer and stays one plan when it is changed', async ({
   house.fault(`${business}addShippings`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  // The server has the plan; what is corrected now is the same one.
+  // The server has the plan; what is corrected now doesn't make another one.
   await top(page).getByLabel('收货单位').fill('机电科')
   await tap(page, '确定')
-  await expect(said(page)).toHaveText('保存成功')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await isAt(page, list)
   await expect(cards(page)).toHaveCount(3)
   const added = house.calls(`${business}addShippings`).at(-1)!.data
@@ -54,12 +54,11 @@ test('a plan keeps its customer and stays one plan when it is changed', async ({
   await expect(said(page)).toHaveText('保存成功')
   await isAt(page, list)
   await expect(cards(page)).toHaveCount(3)
-  const [, ...changes] = house.calls(`${business}modifyShippings`).map(({ data }) => data)
+  const changes = house.calls(`${business}modifyShippings`).map(({ data }) => data)
   expect(changes).toEqual([
     {
       ...added,
       reserveId: undefined,
-      receivingUnit: '机电科',
       arrsta: '云岭 & 西站#2',
       shippingReq: '先发支架\n100%加盖篷布',
       shippingZid: expect.any(String),

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { addPhotos, picture, thumbnails } from '../ehs/forms'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
 
 const mine = { longitude: 109.728, latitude: 38.284 }
@@ -35,10 +35,12 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   house.fault(checkIns, { lose: true, times: 1 })
   await checkIn()
   await expect(said(page)).toContainText('请求失败')
+  // The first one counts too: each tap has its own time.
+  await page.waitForTimeout(1000)
   await checkIn()
   const bubbles = top(page).getByRole('button', { name: /拜访$/ })
-  await expect(bubbles).toHaveText([/^\s*\d\d:\d\d:\d\d$/])
-  expect(house.calls(checkIns)).toHaveLength(1)
+  await expect(bubbles).toHaveCount(2)
+  expect(house.calls(checkIns)).toHaveLength(2)
   const sent = written(house, 'addBatchCrmCheckIn') as { signDate: string; signTime: string; signX: number }
   expect(sent).toMatchObject({
     billId: '',
@@ -56,14 +58,15 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   })
   await tap(page, '打卡记录')
   await top(page)
-    .getByRole('button', { name: `${Number(sent.signDate.slice(8))}日 🚩×1`, exact: true })
+    .getByRole('button', { name: `${Number(sent.signDate.slice(8))}日 🚩×2`, exact: true })
     .click()
-  await expect(top(page).getByRole('listitem')).toHaveText([`${sent.signTime} 陕西省榆林市北川煤矿`])
+  await expect(top(page).getByRole('listitem').filter({ hasText: sent.signTime })).toContainText('陕西省榆林市北川煤矿')
   await tap(page, '上个月')
   await expect(top(page).getByRole('listitem')).toHaveText('当日暂无打卡记录')
   await tap(page, '关闭')
 
-  await bubbles.click()
+  const bubble = bubbles.filter({ hasText: sent.signTime })
+  await bubble.click()
   await isAt(page, 'pages/crm/business/payVisit/payVisitAdd')
   await expect(field(page, '签到日期')).toContainText(`${sent.signDate} ${sent.signTime}`)
   await expect(field(page, '签到地点')).toContainText('陕西省榆林市北川煤矿')
@@ -75,8 +78,8 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect.poll(() => house.calls(`${business}addVisit`)).toHaveLength(1)
   // Back before the answer: the check-in waits for it.
-  await page.goBack()
-  await bubbles.click()
+  await leaveAnyway(page)
+  await bubble.click()
   answer()
   await isAt(page, 'pages/crm/business/payVisit/payVisitDetail')
   await expect(line(page, '客户名称')).toHaveText(customer)

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, leaveAnyway, said, test, top } from '../house'
 import {
   addPhotos,
   card,
@@ -132,7 +132,7 @@ test('the items of a task appear when the server has taken the photo of its plac
   const letGo = await holdBack(page)
   await top(page).getByText('拆卸前').click()
   await submit(page)
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(top(page)).toContainText('处理中…')
   await top(page).getByText('拆卸前').click()
   await route(page, /xj_detail$/)
@@ -189,7 +189,7 @@ test('a task is done when each of its items has a result', async ({ house, page,
   const letGo = await holdBack(page)
   await top(page).getByText('防护罩').click()
   await submit(page)
-  await page.goBack()
+  await leaveAnyway(page)
   await page.goBack()
   await expect(card(page, '1号车床')).toBeVisible()
   letGo()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
 import { choose, setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, submit, thumbnails } from './forms'
 
 // What happened before a journey begins is told to the server directly.
@@ -316,9 +316,9 @@ test('a decision left on its way is not offered again, and the list follows it',
   const wet = card(page, '地面坑洼')
   const [decide, details] = ['确认', '详情'].map(name => wet.getByRole('button', { name, exact: true }))
   await decide.click()
-  house.fault('ehsHiddenTroubleAccountEditNew', { refuse: '系统维护中', delay: 800, times: 1 })
+  house.fault('ehsHiddenTroubleAccountEditNew', { refuse: '系统维护中', delay: 2500, times: 1 })
   await press(page, '整改合格')
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(wet.getByRole('button', { name: '处理中…' })).toBeDisabled()
   await expect(details).toBeEnabled()
   await expect(said(page)).toHaveText('隐患整改确认：系统维护中')
@@ -326,6 +326,7 @@ test('a decision left on its way is not offered again, and the list follows it',
   await decide.click()
   house.fault('ehsHiddenTroubleAccountEditNew', { delay: 800 })
   await press(page, '整改合格')
+  // One step back leaves as soon as it is taken.
   await page.goBack()
   await expect(tab(page, '待验收(1)')).toHaveAttribute('aria-selected', 'true')
   await expect(wet).toBeHidden()

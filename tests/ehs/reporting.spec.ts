@@ -2,7 +2,7 @@ import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 import {
   addPhotos,
   describe,
@@ -488,12 +488,12 @@ test('a violation found at high-risk work is filed once, whatever becomes of its
   await page.goBack()
 
   // Whoever leaves before the answer comes is led nowhere.
-  house.fault('spotHighRiskCheckMsg', { delay: 700 })
+  house.fault('spotHighRiskCheckMsg', { delay: 2500 })
   await submit(page)
   await expect.poll(() => house.calls('spotHighRiskCheckMsg').length).toBe(2)
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(top(page)).toHaveAttribute('data-route', /index/)
-  await page.waitForTimeout(1000)
+  await page.waitForTimeout(2500)
   await expect(top(page)).toHaveAttribute('data-route', /index/)
 
   expect(house.calls('subMitaddSaveNew')).toHaveLength(1)

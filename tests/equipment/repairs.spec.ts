@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 import { back, openButton, takePhoto } from './steps'
 
 const director = '105112'
@@ -157,7 +157,7 @@ test('whoever has left while an order is taken hears of it, and finds it as it i
   let answer = () => {}
   house.fault('WB_repair_update', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await press(page, '接单')
-  await page.goBack()
+  await leaveAnyway(page)
   const loaded = house.calls('WB_repair_detail').length
   await top(page).getByText('【B-001】').click()
   await expect(top(page)).toHaveAttribute('data-route', /repair\/detail/)

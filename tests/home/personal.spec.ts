@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 
 const scanned = (text: string) => ({ scanner: { scanCode: async () => text } })
 const route = (page: Page, name: string) => expect(top(page)).toHaveAttribute('data-route', name)
@@ -24,11 +24,11 @@ test('a scanned OA code logs the employee in there', async ({ house, page, phone
       const app = (document.querySelector('#app') as any).__vue_app__.config.globalProperties
       app.navTo('/pages/user/scanCode?url=' + encodeURIComponent(text))
     }, text)
-  house.fault('scanLoginOa', { delay: 700, times: 1 })
+  house.fault('scanLoginOa', { delay: 2500, times: 1 })
   await confirmHere('http://oa.example/?loginkey=k')
   await top(page).getByRole('button', { name: '登 录' }).click()
   await expect.poll(() => house.calls('scanLoginOa').length).toBe(2)
-  await page.goBack()
+  await leaveAnyway(page)
   await route(page, 'pages/mine/contact')
   await expect.poll(() => house.calls('scanLoginOa')[1].status).toBe(200)
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 
 // The services that every component has, reached as a component reaches them.
 const go = (page: Page, steps: [service: string, ...args: unknown[]][]) =>
@@ -175,9 +175,9 @@ test('a first script that does not arrive can be asked for again', async ({ hous
 test('a message about a page that was left names it', async ({ house, page }) => {
   await house.login(page, '100001')
   await go(page, [['navTo', '/pages/user/newsSubscribe']])
-  house.fault('insertAppHomeColumn', { refuse: '请稍后再试', delay: 1000 })
+  house.fault('insertAppHomeColumn', { refuse: '请稍后再试', delay: 2500 })
   await top(page).getByRole('button', { name: '保　存' }).click()
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(said(page)).toHaveText('首页订阅：请求失败')
   await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
 })

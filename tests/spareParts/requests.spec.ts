@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { back, openButton, takePhoto } from '../equipment/steps'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 
 const repairer = '105106'
 const workArea = '105114'
@@ -303,7 +303,7 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   await press(page, '提交申购')
   await expect(top(page).getByRole('status')).toBeVisible()
   const reads = house.calls('WxParamList').length
-  await page.goBack()
+  await leaveAnyway(page)
   await press(page, '备件申购')
   await expect(top(page).getByRole('status')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /提交|修改/ })).toHaveCount(0)

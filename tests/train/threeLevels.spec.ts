@@ -110,7 +110,7 @@ test('a trainee goes through three levels, each in the hands of whom the one bef
   await expect(thumbnails(trainee)).toHaveCount(4)
 })
 
-test('saved again, a new trainee is changed; stored photos stay, or nothing is saved', async ({ house, phoneOf }) => {
+test('saved again, a new trainee stays one; stored photos stay, or nothing is saved', async ({ house, phoneOf }) => {
   const page = await phoneOf('100111')
   const photos = [picture(20), picture(120)]
   await addTrainee(house, page, photos)
@@ -121,12 +121,9 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('提交失败: 网络连接失败')
   await mark(page, '是否合格', '不合格')
-  house.fault('queryThreeLevelUserListByLoginUserId', { status: 503, times: 1 })
   await button(page, '保存').click()
-  await expect(said(page)).toContainText('提交失败: ')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('teThreeLevelUseraddEdit')).toEqual([])
-  await button(page, '保存').click()
-  await expect(said(page)).toHaveText('提交成功')
   expect(house.calls('teThreeLevelUseraddSave')).toHaveLength(2)
 
   // A photo of the batch that is still to be saved outlasts changes of its trainees.
@@ -147,7 +144,7 @@ test('saved again, a new trainee is changed; stored photos stay, or nothing is s
   await expect(said(page)).toHaveText('提交成功')
   expect(house.calls('teThreeLevelUseraddEdit').at(-1)!.data).toMatchObject({
     imgStr: sentPhotos(photos),
-    isQualified: '0',
+    isQualified: '1',
   })
 
   await openTrainee(page)

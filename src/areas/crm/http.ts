@@ -34,6 +34,7 @@ interface CrmRequest {
   data?: any
   method?: string
   adds?: boolean | string
+  removes?: boolean
   /** Goes out in place of the stored login. */
   token?: string
 }
@@ -51,7 +52,7 @@ const asQuery = (data: Record<string, unknown>) =>
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
   ).toString()
 
-async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
+async function send({ url, data = {}, method = 'GET', token, adds, removes }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()
   if (!Array.isArray(data) && data.compId) data.compId = login?.compId
   const authorization = token ?? login?.crmToken
@@ -63,7 +64,11 @@ async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest)
     ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
   }
   const body = method === 'GET' ? undefined : JSON.stringify(data)
-  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds }, asText)
+  const { status, text } = await call(
+    query ? append(url, query) : url,
+    { method, headers, body, adds, removes },
+    asText,
+  )
   try {
     return [status, JSON.parse(text)]
   } catch {
@@ -88,6 +93,8 @@ export const http = {
   /** Files something new; `what` names it where there are several ways to file it. */
   add: <Data = any>(url: string, data: object, what: string | true = true) =>
     request<Data>({ url, data, method: 'POST', adds: what }),
+  /** Takes something away that may be filed again. */
+  remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

@@ -43,6 +43,9 @@ export interface PaymentRecord {
   paytypename?: string
 }
 
+/** The bills that aren't paid yet, by what they are for: whoever left and comes back pays the same one. */
+export const unpaid = new Map<string, string>()
+
 /** Opens the payment page, which knows of the payment what its record says. */
 export const openPayment = (type: string, cdata: PaymentRecord) =>
   navTo(route('/pages/business/service/xianjin/sushe_yw/pay', { type, cdata }))

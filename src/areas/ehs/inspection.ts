@@ -83,27 +83,35 @@ export function spotCheckMsgTijiao(
 ): Promise<EhsReply> {
   const inspectionUserId = getApp().getGlobalData().userId
   if (kind === 3)
-    return request('spotHighRiskCheckMsg', {
+    return request(
+      'spotHighRiskCheckMsg',
+      {
+        inspectionUserId,
+        highriskLogId: item.highriskLogId,
+        highRiskInspectionLogContentId: item.highriskTaskId,
+        highRiskContent: item.highRiskContent,
+        deptId: item.highRiskdeptId,
+        inspectionResult: '2',
+      },
+      { adds: true },
+    )
+  return request(
+    'spotCheckMsgNew',
+    {
+      riskId: item.riskId,
+      inspectionLogContentId: item.clickLogContentId ?? '',
+      inspectionLogId: item.clickInspectionLogId ?? '',
+      riskContentId: item.riskContentId,
+      riskTaskId: item.riskTaskId ?? '',
       inspectionUserId,
-      highriskLogId: item.highriskLogId,
-      highRiskInspectionLogContentId: item.highriskTaskId,
-      highRiskContent: item.highRiskContent,
-      deptId: item.highRiskdeptId,
+      scenePhotosStr: finding.photos,
       inspectionResult: '2',
-    })
-  return request('spotCheckMsgNew', {
-    riskId: item.riskId,
-    inspectionLogContentId: item.clickLogContentId ?? '',
-    inspectionLogId: item.clickInspectionLogId ?? '',
-    riskContentId: item.riskContentId,
-    riskTaskId: item.riskTaskId ?? '',
-    inspectionUserId,
-    scenePhotosStr: finding.photos,
-    inspectionResult: '2',
-    hiddenDangerName: finding.hiddenDangerName,
-    hiddenDangerContent: finding.hiddenDangerContent,
-    inspectionType: item.inspectionType,
-  })
+      hiddenDangerName: finding.hiddenDangerName,
+      hiddenDangerContent: finding.hiddenDangerContent,
+      inspectionType: item.inspectionType,
+    },
+    { adds: true },
+  )
 }
 
 /** Why a result was not taken, if it wasn't. */

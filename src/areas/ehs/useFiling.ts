@@ -68,7 +68,7 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
-      const reply = await sending(request(save, found))
+      const reply = await sending(request(save, found, { adds: true }))
       if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = true
       if (!reports || !quiet) say('添加成功')

@@ -52,7 +52,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     shown('整改人', 'userName'),
   ]
 
-  const btnsubmit = useAction(async ({ say, leave }) => {
+  const btnsubmit = useAction(async ({ say, goOn }) => {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const { record } = transfer
@@ -68,7 +68,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     say('转移成功！')
     // The page stays below the list that opens now.
     transfer.buttons = []
-    leave(() => toInCharge(list))
+    goOn(() => toInCharge(list))
   })
 
   const transfer = reactive({

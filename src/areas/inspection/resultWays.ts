@@ -19,17 +19,21 @@ export interface ResultWay {
 const riskPoint: ResultWay = {
   name: ({ riskInfluenceScope }) => riskInfluenceScope,
   send: (item, scenePhotosStr, result) =>
-    request('spotCheckMsg', {
-      riskId: item.riskId,
-      inspectionLogContentId: item.clickLogContentId ?? '',
-      inspectionLogId: item.clickInspectionLogId ?? '',
-      riskContentId: item.riskContentId,
-      riskTaskId: item.riskTaskId ?? '',
-      inspectionUserId: getApp().getGlobalData().userId,
-      scenePhotosStr,
-      inspectionType: item.inspectionType,
-      ...result,
-    }),
+    request(
+      'spotCheckMsg',
+      {
+        riskId: item.riskId,
+        inspectionLogContentId: item.clickLogContentId ?? '',
+        inspectionLogId: item.clickInspectionLogId ?? '',
+        riskContentId: item.riskContentId,
+        riskTaskId: item.riskTaskId ?? '',
+        inspectionUserId: getApp().getGlobalData().userId,
+        scenePhotosStr,
+        inspectionType: item.inspectionType,
+        ...result,
+      },
+      { adds: true },
+    ),
 }
 
 export const resultWays = {
@@ -38,21 +42,29 @@ export const resultWays = {
   special: {
     name: ({ specialContent }) => specialContent,
     send: ({ inspectionLogContentId, specialContent, specialInspLogId }, sceneImg, result) =>
-      request('spotCheckMsg1', { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result }),
+      request(
+        'spotCheckMsg1',
+        { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result },
+        { adds: true },
+      ),
     tellsFirst: true,
   },
   highRisk: {
     name: ({ highRiskContent }) => highRiskContent,
     send: (item, scenePhotosStr, result) =>
-      request('spotHighRiskCheckMsg', {
-        inspectionUserId: getApp().getGlobalData().userId,
-        highriskLogId: item.highriskLogId,
-        highRiskInspectionLogContentId: item.highriskTaskId,
-        highRiskContent: item.highRiskContent,
-        deptId: item.highRiskdeptId,
-        scenePhotosStr,
-        ...result,
-      }),
+      request(
+        'spotHighRiskCheckMsg',
+        {
+          inspectionUserId: getApp().getGlobalData().userId,
+          highriskLogId: item.highriskLogId,
+          highRiskInspectionLogContentId: item.highriskTaskId,
+          highRiskContent: item.highRiskContent,
+          deptId: item.highRiskdeptId,
+          scenePhotosStr,
+          ...result,
+        },
+        { adds: true },
+      ),
     original: true,
   },
 } satisfies Record<string, ResultWay>

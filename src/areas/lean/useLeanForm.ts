@@ -12,7 +12,7 @@ import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
-import { blank, type LeanForm, type LeanMode } from './kinds'
+import { blank, DRAFT, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
 /** Whoever asks while an answer is still on its way gets that one. */
@@ -125,14 +125,18 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     )
 
   /** The server has the record. */
-  const known = !!draftId
+  let known = !!draftId
+  /** A draft was sent last. */
+  let wasDraft = false
 
   /** Files the record; tells what went wrong. */
-  async function send(): Promise<string | void> {
+  async function send(isBehind: () => boolean): Promise<string | void> {
     if (!kind.upload) {
-      const reply = await request('JYYW_leanketiSubmit', { genEmp: username, ...fields() })
+      const reply = await request('JYYW_leanketiSubmit', { genEmp: username, ...fields() }, { adds: !known })
       return isSuccess(reply) ? undefined : failureText(reply, '请求失败')
     }
+    const leftDraft = wasDraft
+    wasDraft = data.auditId === DRAFT
     const sent: Record<string, string> = { ...fields(), genEmp: username }
     // A picture that the server has already travels as its path alone.
     const pictures = pictureKeys.flatMap((key, at) => {
@@ -149,6 +153,11 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     if (!reply._state) return '上传失败,请重试'
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
+    // An earlier try was taken; as a draft it can still be changed.
+    if (leftDraft && isBehind()) {
+      known = true
+      return send(isBehind)
+    }
   }
 
   function pickTopic(topic: { id: string; PROJECTNAME: string; TASKID: unknown }) {

@@ -48,7 +48,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
       return failure
     },
     async remove({ filePath }: CrmAnnex) {
-      const failure = refusal(await http.post(crmUrls.business.delAnnex, [{ filePath }]))
+      const failure = refusal(await http.remove(crmUrls.business.delAnnex, [{ filePath }]))
       if (failure) return failure
       showError('删除成功')
       list.data = list.data!.filter(annex => annex.filePath !== filePath)

@@ -1,20 +1,44 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
-const phone = vi.hoisted(() => ({ toast: vi.fn(), later: vi.fn(), hide: () => {} }))
+const phone = vi.hoisted(() => ({
+  toast: vi.fn(),
+  returnPage: vi.fn(),
+  entry: { layers: [] as object[] },
+  later: vi.fn((run: () => void) => void run()),
+  hide: () => {},
+  show: () => {},
+  stepBack: (): boolean | void => false,
+}))
 vi.mock('@/platform/messages', () => ({ toast: phone.toast }))
+vi.mock('@/common/nav', () => ({ returnPage: phone.returnPage }))
 vi.mock('@/platform/pages', () => ({
-  usePage: () => ({ entry: {}, later: phone.later, say: phone.toast }),
+  usePage: () => ({ entry: phone.entry, later: phone.later, say: phone.toast }),
+  topPage: () => top,
   onHide: (run: () => void) => (phone.hide = run),
+  onShow: (run: () => void) => (phone.show = run),
+  onBack: (run: () => boolean) => {
+    phone.stepBack = run
+    return { over: 0 }
+  },
 }))
 const { useAction } = await import('./useAction')
 const { failAloud } = await import('@/platform/told')
 
-beforeEach(() => vi.clearAllMocks())
+let top: object
+beforeEach(() => {
+  vi.clearAllMocks()
+  top = phone.entry
+})
+
+/** An action that waits for its answer. */
+function waiting(then: Parameters<typeof useAction>[0] = async () => {}) {
+  let answer: (text?: string) => void = () => {}
+  const work = vi.fn(async tools => (await new Promise<string | void>(done => (answer = done))) ?? (await then(tools)))
+  return { work, action: useAction(work), answer: (text?: string) => answer(text) }
+}
 
 test('drops a second tap, shows a failure, and can then be tried again', async () => {
-  let answer: (text?: string) => void = () => {}
-  const work = vi.fn(() => new Promise<string | void>(resolve => (answer = resolve)))
-  const action = useAction(work)
+  const { work, action, answer } = waiting()
   const first = action.run()
   action.run()
   expect([work.mock.calls.length, action.busy]).toEqual([1, true])
@@ -35,13 +59,34 @@ test('is free again after an error, and says no more than its caller did', async
   await vi.waitFor(() => expect(phone.toast.mock.calls.slice(1)).toEqual([['无权限', 3000]]))
 })
 
-test('drops taps until the page has left', async () => {
-  const work = vi.fn(async ({ leave }) => leave(() => {}, 500))
-  const action = useAction(work)
-  await action.run()
-  await action.run()
-  expect([work.mock.calls.length, action.busy, phone.later.mock.calls[0][1]]).toEqual([1, false, 500])
+test('drops taps until the page has left, which it does only in view', async () => {
+  const go = vi.fn()
+  const { work, action, answer } = waiting(async ({ leave }) => leave(go, 500))
+  const run = action.run()
+  top = {}
+  answer()
+  await run
+  action.run()
+  expect([work.mock.calls.length, go.mock.calls.length]).toEqual([1, 0])
+  top = phone.entry
+  phone.show()
+  expect(go).toHaveBeenCalledOnce()
   phone.hide()
-  await action.run()
+  action.run()
   expect(work).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['taken', undefined, 1],
+  ['refused', '服务器忙', 0],
+])('a step back waits until the call is %s; nothing follows then', async (_, failure, left) => {
+  const pay = vi.fn()
+  const { action, answer } = waiting(async ({ goOn }) => goOn(pay))
+  const run = action.run()
+  expect([phone.stepBack(), phone.stepBack()]).toEqual([true, false])
+  expect(phone.toast).toHaveBeenCalledExactlyOnceWith('正在提交，请稍候')
+  answer(failure)
+  await run
+  expect([phone.returnPage.mock.calls.length, pay.mock.calls.length]).toEqual([left, 0])
+  expect(phone.stepBack()).toBe(false)
 })

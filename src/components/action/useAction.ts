@@ -1,7 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
-import { actionsEnded, awaitsTry, fresh, repeatable, wasBehind } from '@/platform/call'
-import { onHide, usePage } from '@/platform/pages'
+import { returnPage } from '@/common/nav'
+import { actionsEnded, awaitsTry, fateOf, fresh, OutcomeUnknown, repeatable } from '@/platform/call'
+import { onBack, onHide, onShow, topPage, usePage } from '@/platform/pages'
 import { hush, isTold } from '@/platform/told'
 
 /** Says whether any of several calls is under way. */
@@ -25,20 +26,33 @@ export interface ActionTools {
   say(text: unknown): void
   /** Ends the work by leaving the page, after a while; until then further taps do nothing. */
   leave(go: () => void, ms?: number): void
+  /** Ends it with what follows: a payment, another page. Nothing follows for somebody who doesn't stay. */
+  goOn(go: () => void, ms?: number): void
+  /** Whether the user is still here, and hasn't stepped back. */
+  stays(): boolean
+  /**
+   * The answer was that to an earlier try, which the user has corrected since. Whoever asks brings the changes to the server, or
+   * says what became of them.
+   */
+  isBehind(): boolean
 }
 
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
 /**
- * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed; what the user has
- * entered stays as it is. All that writes runs in here: when a call got no answer and the user tries again, the same call is
- * taken once (see `repeatable`).
+ * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed, an empty one when it
+ * has said so itself; what the user has entered stays as it is. All that writes runs in here: when a call got no answer and the
+ * user tries again, the same call is taken once (see `repeatable`). Who steps back meanwhile leaves once it was taken, or with a
+ * second step.
  */
-export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable)
+export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, true)
+
+/** For a loading of which nobody is to notice anything. */
+const quiet: ActionTools = { say() {}, leave() {}, goOn() {}, stays: () => false, isBehind: () => false }
 
 /**
- * The loading of what a screen shows: like an action, but it always asks anew. `refresh` does so without a word, when an
- * action has ended since; `recordPage` sees to that.
+ * What only reads or opens something: like an action, but it always asks anew, and holds nobody. `refresh` does so without a
+ * word, when an action has ended since; `recordPage` sees to that.
  */
 export function useLoading<Args extends unknown[]>(work: Work<Args>) {
   const { entry } = usePage()
@@ -52,6 +66,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
   const loading = useRun(
     (tools, ...args: Args) => ask(tools, args),
     (_, load) => load(),
+    false,
   )
   let refreshing = false
   return Object.assign(loading, {
@@ -59,7 +74,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
       if (refreshing || awaitsTry(entry)) return
       refreshing = true
       while (last && !loading.busy && asOf !== actionsEnded.value)
-        await ask({ say() {}, leave() {} }, last).then(failure => failure || (loading.failed = false), hush)
+        await ask(quiet, last).then(failure => failure || (loading.failed = false), hush)
       refreshing = false
     },
   })
@@ -68,37 +83,85 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
 function useRun<Args extends unknown[]>(
   work: Work<Args>,
   runAs: (page: object, run: () => Promise<string | void>) => Promise<string | void>,
+  writes: boolean,
 ) {
   const page = usePage()
   const busy = ref(false)
   /** The last run ended so. */
   const failed = ref(false)
   let leaving = false
-  onHide(() => (leaving = page.entry.leaving = false))
+  /** What ends the work, as soon as the page is in view. */
+  let way: (() => void) | undefined
+  let isOnward = false
+  let wantsBack = false
+
+  const isInView = () => topPage() === page.entry
+  const stays = () => isInView() && !wantsBack
+  function go() {
+    if (!way || !isInView()) return
+    const leads = way
+    way = undefined
+    leads()
+  }
+  function endBy(leads: () => void, ms: number, onward: boolean) {
+    leaving = page.entry.leaving = true
+    way = leads
+    isOnward = onward
+    page.later(go, ms)
+  }
+  onShow(go)
+  onHide(() => {
+    leaving = page.entry.leaving = wantsBack = false
+    if (isOnward) way = undefined
+  })
+
+  const back = onBack(() => {
+    if (way) {
+      if (isOnward) way = returnPage
+      go()
+      return true
+    }
+    if (!writes || !busy.value || wantsBack) return false
+    wantsBack = true
+    page.say('正在提交，请稍候')
+    return true
+  })
 
   const tools: ActionTools = {
     say: page.say,
-    leave(go, ms = 0) {
-      leaving = page.entry.leaving = true
-      page.later(go, ms)
+    leave: (leads, ms = 0) => endBy(leads, ms, false),
+    goOn(leads, ms = 0) {
+      if (stays()) endBy(leads, ms, true)
     },
+    stays,
+    isBehind: () => fateOf(page.entry) === 'behind',
   }
 
   async function run(...args: Args) {
     if (busy.value || leaving) return
     busy.value = true
+    let thrown: unknown
+    // What is opened from now on lies over the work, and is closed as ever.
+    back.over = page.entry.layers.length
     try {
       const failure = await runAs(page.entry, () => work(tools, ...args))
-      failed.value = !!failure
-      const isBehind = wasBehind(page.entry)
+      failed.value = failure !== undefined
       if (failure) page.say(failure)
-      else if (isBehind) page.say('上一次的内容已保存，之后的改动没有保存')
+      // A dialog that is still open wants to be read first.
+      const isFree = isInView() && !back.over && !page.entry.layers.length
+      if (wantsBack && isFree && !failed.value && !way) returnPage()
     } catch (error) {
       log.error(error)
       failed.value = true
       if (!isTold(error)) page.say('请求失败')
+      thrown = error
     } finally {
-      busy.value = false
+      const fate = writes && fateOf(page.entry)
+      if (fate === 'unknown') {
+        hush(thrown)
+        page.say(new OutcomeUnknown().message)
+      } else if (fate && !failed.value) page.say('上一次的内容已保存，之后的改动没有保存')
+      busy.value = wantsBack = false
     }
   }
   return reactive({ busy, failed, run })

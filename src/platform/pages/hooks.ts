@@ -36,11 +36,13 @@ export const onReachBottom = (run: () => void) => listen('reachBottom', run)
 /** The one button of the title bar. */
 export const onTitleButton = (run: (index: number) => void) => listen('titleButton', run)
 
-/** The user steps back: true keeps the page open. */
+/** The user steps back: true keeps the page open. With `over` it is asked before as many popups are closed. */
 export function onBack(consumes: () => boolean | void) {
   const entry = entryOf()
-  entry.backHandlers.push(consumes)
-  onBeforeUnmount(() => entry.backHandlers.splice(entry.backHandlers.indexOf(consumes), 1))
+  const handler = { consumes, over: 0 }
+  entry.backHandlers.push(handler)
+  onBeforeUnmount(() => entry.backHandlers.splice(entry.backHandlers.indexOf(handler), 1))
+  return handler
 }
 
 export function usePage() {

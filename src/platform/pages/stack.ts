@@ -24,7 +24,7 @@ export interface PageEntry {
   /** The screen shows a title bar of its own. */
   ownTop?: boolean
   layers: { close(): void }[]
-  backHandlers: (() => boolean | void)[]
+  backHandlers: { consumes(): boolean | void; over: number }[]
   listeners: Record<PageEvent, Set<(value?: any) => void>>
 }
 
@@ -129,9 +129,9 @@ export function openLayer(close: () => void): () => void {
 export function stepBack() {
   const entry = topPage()
   if (!entry) return
-  const layer = entry.layers.at(-1)
-  if (layer) return layer.close()
-  for (const consumes of [...entry.backHandlers].reverse()) if (consumes()) return
+  const open = entry.layers.length
+  for (const { consumes, over } of [...entry.backHandlers].reverse()) if (over >= open && consumes()) return
+  if (open) return entry.layers[open - 1].close()
   back()
 }
 
