@@ -1,11 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { asText, call, fresh, repeatable } from './call'
+import { asText, call, fateOf, fresh, repeatable } from './call'
 
 const keys: string[] = []
 let answers: (number | Error)[] = []
+/** What our server says of a lost call. */
+let outcome = ''
 beforeEach(() => {
   keys.length = 0
-  vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
+  vi.stubGlobal('fetch', async (url: string, { headers }: { headers: Record<string, string> }) => {
+    if (url.startsWith('/answers/'))
+      return new Response('late', { headers: outcome ? { 'call-outcome': outcome } : undefined })
     keys.push(headers['Idempotency-Key'])
     const answer = answers.shift() ?? 200
     if (answer instanceof Error) throw answer
@@ -59,6 +63,45 @@ test('of two pages that were busy, one repeats the call', async () => {
   await repeatable(two, () => send('a'))
   await repeatable(one, () => send('a'))
   expect(pattern()).toBe('0 0 2')
+})
+
+const file = (body: string, options = {}) =>
+  call('/file', { method: 'POST', body, adds: true, ...options }, asText).then(
+    ({ text }) => text || 'sent',
+    error => error.message,
+  )
+
+test.each<[string, string, string, string[], string | undefined]>([
+  ['taken, and corrected since', 'answered', 'b', ['late', 'sent'], 'behind'],
+  ['taken as it stands', 'answered', 'a', ['late', 'sent'], undefined],
+  ['never came', 'never 60000', 'b', ['sent', 'sent'], undefined],
+  ['perhaps older than what is remembered', 'never 0', 'b', ['结果不明，请先查看列表', 'sent'], 'unknown'],
+  ['nobody knows', 'unknown', 'b', ['结果不明，请先查看列表', 'sent'], 'unknown'],
+  ['our server can’t be reached', '', 'b', ['No answer: 200', 'No answer: 200'], undefined],
+])('what is filed asks what became of the first try: %s', async (_, said, body, expected, fate) => {
+  const page = {}
+  outcome = said
+  answers = [lost]
+  await repeatable(page, () => file('a'))
+  const told = [await repeatable(page, () => file(body))]
+  expect(fateOf(page)).toBe(fate)
+  told.push(await repeatable(page, () => file(body)))
+  expect(told).toEqual(expected)
+  expect(new Set(keys).size).toBe(keys.length)
+})
+
+test('what was taken away can be filed again, and a state that was changed since is sent again', async () => {
+  const page = {}
+  outcome = 'answered'
+  answers = [lost]
+  await repeatable(page, () => file('a'))
+  await repeatable(page, () => call('/remove', { removes: true }, asText))
+  expect(await repeatable(page, () => file('a'))).toBe('sent')
+
+  keys.length = 0
+  answers = [lost]
+  for (const body of ['85', '90', '85']) await repeatable(page, () => send(body))
+  expect(pattern()).toBe('0 1 2')
 })
 
 test.each<[string | FormData, number | undefined, number]>([

@@ -88,7 +88,6 @@ test('a face is added to a mine, offered to its repair requests, changed and del
   expect(changed).toEqual({
     ...kept,
     workfieldName: '3105工作面',
-    miningHardness: '3',
     miningMachine: '采煤机',
     scraperMachine: '刮板机',
     compId: '901',

@@ -1,5 +1,5 @@
 import { choose, setDay } from '../fields'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
 
 const projectCalls = `${business}findCrmProjectList` as const
@@ -204,7 +204,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   house.fault(`${business}delCrmProjects`, { delay: new Promise<void>(done => (answer = done)) })
   await tap(page, '删除')
   await page.getByRole('button', { name: '确定' }).click()
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(cards(page).first()).toBeVisible()
   answer()
   await expect(said(page)).toHaveText('删除成功')
@@ -282,7 +282,7 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   await expect(said(page)).toHaveText('客户服务维护中')
   await expect(top(page).getByLabel('手机号')).toHaveValue('13900000002')
   await save()
-  await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(3)
+  await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(2)
   expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
 
   // A customer that is gone gives way to the first one found, and the form says so.

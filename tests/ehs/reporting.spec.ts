@@ -164,6 +164,9 @@ test('a refused or lost record stays in the form, and the next try files one', a
   await expect(top(page).getByPlaceholder('请填写隐患描述')).toHaveValue('配电箱前堆了两桶油漆')
   await expect(thumbnails(page)).toHaveCount(1)
   house.fault('subMitaddSaveNew', { delay: 600 })
+  // Our server has forgotten what became of it.
+  await submit(page)
+  await expect(said(page)).toHaveText('结果不明，请先查看列表')
   const button = top(page).getByRole('button', { name: '提交' })
   await button.dispatchEvent('click')
   await button.dispatchEvent('click')
@@ -530,10 +533,10 @@ test('once its finding is filed, no step back leads to a form that could report 
 
   // Nor does it while the answer is awaited.
   await inspect()
-  house.fault('spotCheckMsgNew', { delay: 1000 })
+  house.fault('spotCheckMsgNew', { delay: 2500 })
   await submit(page)
   await expect.poll(() => house.calls('spotCheckMsgNew').length).toBe(2)
-  await page.goBack()
+  await leaveAnyway(page)
   await expect(top(page)).toHaveAttribute('data-route', /rw_list_qoz$/)
 })
 

@@ -1,8 +1,9 @@
 import { http, refusal, showError } from '@/areas/crm/http'
 import { redirectTo } from '@/common/nav'
+import { changing } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
 import type { Form } from '@/components/formRows/useForm'
-import { tellSaved, type SavedKind } from '@/areas/crm/saved'
+import { idsOf, tellSaved, type SavedKind } from '@/areas/crm/saved'
 
 export const bidList = '/pages/crm/business/bid/bid'
 
@@ -14,7 +15,7 @@ export const useBidSave = (kind: SavedKind, form: Form, send: () => Sent | Promi
   useAction(async ({ leave }) => {
     if (!form.valid()) return
     const [url, record, names, isNew] = await send()
-    const failure = refusal(await http[isNew ? 'add' : 'post'](url, [record]))
+    const failure = refusal(await changing(idsOf(record), http[isNew ? 'add' : 'post'](url, [record])))
     if (failure) return failure
     tellSaved(kind, { ...record, ...names })
     showError('保存成功')

@@ -15,6 +15,10 @@ const keys = {
 }
 export type SavedKind = keyof typeof keys
 
+/** By which `changing` knows a record while it is sent. */
+export const idsOf = (record: object) =>
+  Object.entries(record).flatMap(([key, id]) => (id && Object.values(keys).includes(key) ? [String(id)] : []))
+
 const latest = shallowRef<{ kind: SavedKind; record: Record<string, unknown> }>()
 
 /** Tells the open pages what the server has taken. */
