@@ -144,8 +144,9 @@ function makeInspections(state: EhsState) {
     scan(riskId: unknown, inspector: string) {
       const risk = riskPoints.find(riskId)
       if (!risk) return
+      const isToday = ({ deadline }: Task) => deadline === momentIn(1)
       const begun = tasks.rows.find(
-        task => task.scanned && task.risk === risk && task.inspector === inspector && isOpen(task),
+        task => task.scanned && task.risk === risk && task.inspector === inspector && isToday(task),
       )
       return begun ?? assign({ kind: 'risk', inspector, unit: risk.unit, risk, items: itemsOf(risk), scanned: true }, 1)
     },

@@ -487,8 +487,6 @@ test('a violation found at high-risk work is filed once, whatever becomes of its
   house.fault('spotHighRiskCheckMsg', { reply: 3, times: 1 })
   await submit(page)
   await expect(said(page)).toHaveText('违章录入失败，该部门没有安全员')
-  await expect(top(page)).toHaveAttribute('data-route', /gwzy_dj$/)
-  await page.goBack()
 
   // Whoever leaves before the answer comes is led nowhere.
   house.fault('spotHighRiskCheckMsg', { delay: 2500 })

@@ -1,7 +1,6 @@
 // The item under inspection, as its check page hands it from screen to screen, and the report of its result.
 import { getApp } from '@/App'
 import { navBack, navTo, route } from '@/common/nav'
-import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { openPages } from '@/platform/pages'
@@ -122,7 +121,7 @@ export function resultRefusal({ data, ...reply }: EhsReply, noOfficer = '隐患�
 }
 
 /** Said after the last item of a task. */
-export const taskCompleted: DialogOptions = { text: '恭喜您已经巡检完成', isShowCatchBtn: false }
+export const taskCompleted = '恭喜您已经巡检完成'
 
 const TASK_LISTS: Record<number, string> = {
   2: '/pages/business/service/wdxjrw/rw_qingdan/rw_list',

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { navBack } from '@/common/nav'
 import { useAction, type ActionTools } from '@/components/action/useAction'
-import type { DialogOptions } from '@/components/qozDialog/qozDialog.vue'
 import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { onBack, onUnload } from '@/platform/pages'
@@ -21,6 +20,7 @@ import {
   type InspectionItemContext,
 } from './inspection'
 import type { HiddenDangerRecord, ViolationRecord } from './records'
+import { noLongerOpen } from './unfiled'
 
 export interface Filing {
   /** Each server has its own. */
@@ -29,7 +29,7 @@ export interface Filing {
   record(): HiddenDangerRecord | ViolationRecord
   /** The item in whose inspection it was found. */
   item(): InspectionItemContext | undefined
-  ask(options: DialogOptions): Promise<boolean>
+  tell(text: string): Promise<boolean>
   /** In place of the server's own words. */
   refusal?(reply: EhsReply): string | undefined
   /** In an inspection only the item's result is spoken of. */
@@ -40,7 +40,7 @@ export interface Filing {
 }
 
 /** Files a record. Found in an inspection, the item is reported as faulty once the server has the record. */
-export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
+export function useFiling({ save, valid, record, item, tell, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
   // The report of the item may fail on its own. The next try makes up for it alone, so the record stays as it was filed.
   let filed = false
   const closed = ref<string>()
@@ -73,24 +73,27 @@ export function useFiling({ save, valid, record, item, ask, refusal, quiet, noOf
       filed = true
       if (!reports || !quiet) say('添加成功')
     }
-    if (!reports) return leave(inspected ? backToEquipment : navBack, 500)
+    if (!reports) {
+      if (inspected) noLongerOpen(inspected)
+      return leave(inspected ? backToEquipment : navBack, 500)
+    }
 
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
     const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
-    if (refused) closed.value = '记录已提交，不能再修改。请重新提交检查结果。'
-    if (!reply._state) return refused
+    if (refused) {
+      closed.value = '记录已提交，不能再修改。请重新提交检查结果。'
+      return refused
+    }
     // Whoever has left in the meantime is led nowhere.
-    if (gone) return refused
-    if (Number(reply.data) === InspectionCheckResult.complete) {
-      await ask(taskCompleted)
-      leaveItem()
-      toTaskList(inspected)
-    } else if (!refused) leaveItem()
+    if (gone) return
+    const isLast = Number(reply.data) === InspectionCheckResult.complete
+    if (isLast) await tell(taskCompleted)
+    leaveItem()
+    if (isLast) toTaskList(inspected)
     toCheckPage(inspected, kind)
-    return refused
   }
   const filing = useAction(tijiao)
   return { filing, closed }

@@ -2,6 +2,7 @@
 // be photographed first.
 import { getApp } from '@/App'
 import type { InspectionItemContext } from '@/areas/ehs/inspection'
+import { isUnfiled } from '@/areas/ehs/unfiled'
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { navBack } from '@/common/nav'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
@@ -122,7 +123,7 @@ export const checkWays = {
       rowsOf<InspectionItemContext>(reply)?.map(item => ({
         id: item.inspectionLogContentId!,
         standard: item.specialContent!,
-        checked: isThere(item.checkDate),
+        checked: isThere(item.checkDate) && !isUnfiled(item),
         cdata: item,
       })),
     form: () => form('tzsb_xj/tzsb_dj'),

@@ -1,5 +1,6 @@
 // The lists of what somebody has to inspect: where the tasks come from, what their cards say, and where each leads.
 import type { EhsRowWindow } from '@/areas/ehs/inspection'
+import { hasUnfiled } from '@/areas/ehs/unfiled'
 import { route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { request, type EhsReply } from '@/http/request'
@@ -58,6 +59,8 @@ export interface TaskWay {
   detail?(task: InspectionTask): string
   /** Overdue tasks can still be opened, and their hand-over taken back. */
   opensOverdue?: boolean
+  /** Whether something that was found in a finished task still has to be filed. */
+  isOpenAgain?(task: InspectionTask): boolean
   /** Said of one that is being handed over, if that keeps it from being inspected. */
   handedOver?: string
   /** Whether the code at its place has to be scanned. */
@@ -108,6 +111,7 @@ export const taskWays = {
       { label: '许可证号:', value: 'registrationNumber' },
       { label: '部门:', value: 'usePlace' },
     ],
+    isOpenAgain: ({ specialLogId }) => hasUnfiled(specialLogId),
     checkPage: ({ specialLogId: id }) => route(page('tzsb_xj/xj_detail'), { id }),
   },
   highRisk: {

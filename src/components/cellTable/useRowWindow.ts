@@ -5,6 +5,11 @@ import { blocksOf, type Cell } from './cells'
 
 const ROW_HEIGHT = 45
 
+/** Whether most of the rows stay as they were: others joined them, or one of them changed. */
+const goOn = (now: readonly Cell[][], before: readonly Cell[][]) =>
+  before.filter((row, at) => row.every(({ data }, column) => data === now[at]?.[column]?.data)).length * 2 >
+  before.length
+
 /** Which rows of a long table are drawn: those in view at once, and soon those around them. */
 export function useRowWindow(rows: () => readonly Cell[][], scroller: Ref<HTMLElement | undefined>) {
   const { later } = usePage()
@@ -23,7 +28,8 @@ export function useRowWindow(rows: () => readonly Cell[][], scroller: Ref<HTMLEl
   )
   watch(
     rows,
-    () => {
+    (now, before = []) => {
+      if (goOn(now, before)) return
       scroller.value?.scrollTo(0, 0)
       ahead.value = 0
       later(() => (ahead.value = 5), 300)
