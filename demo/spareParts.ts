@@ -82,7 +82,12 @@ export default function spareParts(demo: Demo) {
   function stateAt(call: Call) {
     const machines = equipment(call)
     if (!known.has(machines)) known.set(machines, makeParts(machines))
-    return { ...machines, ...known.get(machines)! }
+    const parts = known.get(machines)!
+    // An order that was deleted takes its request along.
+    for (const { id, productId } of [...parts.requests.rows]) {
+      if (!machines.orders.find(productId)) parts.requests.remove(id)
+    }
+    return { ...machines, ...parts }
   }
   type State = ReturnType<typeof stateAt>
 

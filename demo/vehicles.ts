@@ -66,9 +66,10 @@ export default function vehicles(demo: Demo) {
           driveReason,
           startTime: `${driveDate} 08:30:00`,
           startAddress,
-          endTime: `${driveDate} 10:15:00`,
+          // Today's goes on.
+          endTime: at ? `${driveDate} 10:15:00` : undefined,
           endAddress,
-          mileage,
+          mileage: at ? mileage : '',
           empNo: '100124',
           empName: '章司机',
         }

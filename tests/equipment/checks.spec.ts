@@ -132,6 +132,31 @@ test('a result whose answer got lost is taken once, also when another item came 
   expect(house.calls('WB_check_addResult').map(({ data }) => data.checkConfigId)).toEqual(['101', '102'])
 })
 
+test('two people check one machine, each with what the other has left', async ({ house, page, phoneOf }) => {
+  await house.login(page)
+  await house.open(page, '/pages/business/service/equipment/check/check')
+  await top(page).getByText('B-001').click()
+  const leak = item(page, '不漏油')
+  await judge(leak, '异常')
+  await describe(leak, '自行处理', '机械', '接头渗油')
+  const other = await phoneOf('100102')
+  await house.open(other, '/pages/business/service/equipment/check/check')
+  await top(other).getByRole('textbox', { name: '资产编号' }).fill('B-001')
+  await top(other).getByRole('textbox', { name: '资产编号' }).press('Enter')
+  await judge(item(other, '油位'), '正常')
+  await expect(top(other).getByText('当前点检2/4')).toBeVisible()
+
+  await judge(item(page, '油位'), '正常')
+  await expect(said(page)).toHaveText('该项已点检')
+  await expect(top(page).getByText('当前点检2/4')).toBeVisible()
+  await expect(item(page, '油位').getByRole('radio', { name: '正常', exact: true })).toBeDisabled()
+  await expect(leak.getByPlaceholder('请填写异常情况')).toHaveValue('接头渗油')
+  // A result that waits for its photo says so.
+  await judge(leak, '正常')
+  await judge(item(page, '压力表'), '正常')
+  await expect(item(page, '压力表').getByRole('radio', { name: '未提交' })).toBeChecked()
+})
+
 test('a check counts as ended when the server has closed it', async ({ house, page }) => {
   await house.login(page)
   await openButton(house, page, '点检', '点检')

@@ -150,7 +150,7 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
     ['出车事由', reason],
     ['出发地点', '东门'],
     ['到达地点', '澜栖矿'],
-    ['行驶里程', '12'],
+    ['行驶里程', '约12公里'],
   ])
     await top(page).getByLabel(label, { exact: true }).fill(text)
   await press(page, '确定')

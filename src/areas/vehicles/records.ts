@@ -34,9 +34,9 @@ export interface TripRecord {
   carNum: string
   driveDate: string
   driveReason: string
-  startTime: string
+  startTime?: string
   startAddress: string
-  endTime: string
+  endTime?: string
   endAddress: string
   /** Kilometres. */
   mileage: number | string
