@@ -69,7 +69,7 @@ export function handling(server: EhsServer, state: EhsState) {
       danger =>
         (!Number(status) || danger.status === Number(status)) &&
         (!hiddenDangerType || danger.hiddenDangerType === hiddenDangerType) &&
-        (!deptId || pathOf(danger.deptId).includes(deptId)),
+        (!deptId || [danger.companyId, danger.factoryId, danger.workAreaId, danger.groupId].includes(deptId)),
     )
     return { ...ehsOk.rows(rows.map(state.readBack).map(withoutPhotos)), code: mayAccept(rows, findUser) }
   }

@@ -42,11 +42,13 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
   const attack = `<img src=x onerror="window.ran=1"><a onclick="downFile('javascript:window.ran=1//','坏.pdf')">坏.pdf</a>`
   // Under the browser's own names, a text's elements hide what scripts ask the form for.
   const hiding = `<form onclick="downFile('https://x.example/a.pdf')"><input name="attributes"></form>`
+  const plain = `<a onclick="downFile('attachment/get?fileName=借款说明 (第1版).pdf')">点击查看附件</a>`
   house.fault('getUnApprovedDetail', {
     reply: {
       returnCode: '0',
-      bean: { PROCESS_TITLE: '借款', NOTE: attack, REMARK: hiding, MONEY: '3000' },
+      bean: { PROCESS_TITLE: '借款', NOTE: attack, REMARK: hiding, FILE: plain, MONEY: '3000' },
       object: [
+        { name: '附件', field: 'FILE' },
         { name: '备注', field: 'NOTE' },
         { name: '说明', field: 'REMARK' },
         { name: '金额', field: 'MONEY' },
@@ -59,6 +61,10 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
   await expect(top(page).getByText('3000')).toBeVisible()
   await expect(button(page, '坏.pdf')).toHaveCount(0)
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
+  const first = page.waitForEvent('download')
+  await button(page, '点击查看附件').click()
+  expect((await first).suggestedFilename()).toBe('借款说明 (第1版).pdf')
+  await page.getByRole('dialog', { name: '借款说明' }).getByRole('button', { name: '关闭' }).click()
 
   await openItem(page, 'JK')
   const saved = page.waitForEvent('download')
@@ -75,9 +81,8 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
   await expect(document.getByText('1 / 1')).toBeVisible()
   await page.goBack()
   await expect(document).toHaveCount(0)
-  const [{ url }, ...more] = house.calls('/erp/qozweb/attachment/')
-  expect(more).toEqual([])
-  expect(url).toContain('fileName=%25E5%2580%259F')
+  const urls = house.calls('/erp/qozweb/attachment/').map(({ url }) => url)
+  expect(urls).toEqual(Array(2).fill(expect.stringContaining('fileName=%25E5%2580%259F')))
 
   house.fault('/erp/qozweb/attachment/', { status: 500 })
   await button(page, '现场照片.png').click()

@@ -148,6 +148,6 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
   await expect(verdict(page, '故障状态', '无故障')).toBeChecked()
   await judge(page, '清扫状态', '良好')
   await press(page, '接班')
-  await expect(said(page)).toHaveText('交班成功')
+  await expect.poll(() => house.calls('JJB_JB').length).toBe(4)
   expect(house.calls('JJB_JB').at(-1)!.data).toMatchObject({ clearStatus: '1', exceptionStatus: '7' })
 })

@@ -6,6 +6,8 @@ import { fileName } from './fileAddress'
 
 export interface Attachment {
   url: string
+  title: string
+  /** It is kept under this, whose ending tells the phone how to open it. */
   name: string
 }
 
@@ -14,15 +16,19 @@ function wholeAddress(address: string): string | undefined {
   if (!address || isWebAddress(address)) return address || undefined
   const folder = new URL(ownAddress(appConfig.baseUrl))
   const [, server] = folder.pathname.split('/')
-  const path = /^\/(?!\/)/.test(address) ? `/${server}${address}` : address
+  // What is asked for stays as it was written: it is encoded where it is sent.
+  const [, given, asked] = /^([^?]*)(.*)$/s.exec(address)!
+  const path = /^\/(?!\/)/.test(given) ? `/${server}${given}` : given
   const { href } = URL.canParse(path, folder.href) ? new URL(path, folder) : { href: '' }
-  return isWebAddress(href) ? href : undefined
+  return isWebAddress(href) ? href + asked : undefined
 }
 
 const call = /^downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/
 
 /** Only the first call counts: a long text full of half ones would keep the phone busy for minutes. */
 const readCall = (text: string) => call.exec(text.slice(text.indexOf('downFile(')))
+
+const hasEnding = (name: string) => /\.\w{1,5}$/.test(name)
 
 /** Takes the download calls out of a field's markup: `<a onclick="downFile(address, name)">`. */
 export function takeDownloads(text: string): { text: string; files: Attachment[] } {
@@ -35,7 +41,10 @@ export function takeDownloads(text: string): { text: string; files: Attachment[]
     const [, , address, , name] = found
     const url = wholeAddress(address)
     const label = element.textContent!.trim()
-    if (url) files.push({ url, name: label || name || fileName(url) })
+    if (url) {
+      const names = [label, name, fileName(url)].filter(Boolean)
+      files.push({ url, title: names[0], name: names.find(hasEnding) ?? names[0] })
+    }
     element.replaceWith(url ? '' : label)
   }
   const isEmpty = !content.textContent!.trim() && !content.querySelector('img, table')
