@@ -139,6 +139,7 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
   await expect(said(page)).toHaveText('交班成功')
   expect(house.calls('JJB_CHAXUN')[0].data).toMatchObject({ machineId: 'A-001', shiftStatus: '3' })
   expect(house.calls('JJB_JB').map(({ data }) => data.shiftStatus)).toEqual(['1', '3', '4'])
+  await expect(top(page)).not.toHaveAttribute('data-route', /jjb/)
 
   // A code that the form doesn't know goes back as it came, unless the user chooses another state.
   const states = { equipmentStatus: 1, clearStatus: 5, lubricationStatus: 1, exceptionStatus: 7 }
