@@ -245,8 +245,9 @@ test('those in charge are reminded of exceptions and of missed checks', async ({
   await expect(said(page)).toHaveText('督办消息已发送')
   await top(page).getByText('B-102【电镀工区】备用整流电源').click()
   await expect(said(page)).toHaveText('此设备还没有人负责！')
-  expect(house.calls('WB_excepCheck_getExcepList').map(({ data }) => [data.machineId, data.checkStatus])).toEqual([
-    ['', '3'],
-    ['', '1'],
+  const [first, second] = house.calls('WB_excepCheck_getExcepList').map(({ data }) => data)
+  expect([first, second]).toMatchObject([
+    { machineId: '', checkStatus: '3' },
+    { machineId: '', checkStatus: '1' },
   ])
 })

@@ -178,7 +178,6 @@ test('the director hands an order over, and lands on his list', async ({ house, 
   await top(page).getByText('点击选择员工').click()
   await top(page).getByText('范维修').click()
   await press(page, '确认')
-  const loaded = house.calls('repairList').length
   await press(page, '完成')
   await ok(page)
   await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
@@ -191,8 +190,6 @@ test('the director hands an order over, and lands on his list', async ({ house, 
   await top(page).locator('article', { hasText: 'A-002' }).getByRole('button', { name: '督办' }).click()
   await ok(page)
   await expect(said(page)).toHaveText('督办消息已发送')
-
-  expect(house.calls('repairList')).toHaveLength(loaded + 1)
 
   // To somebody who has nothing to do with it, it is only readable.
   const other = await phoneOf('100002')

@@ -2,7 +2,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
-import { settled } from '@/components/action/changes'
+import { keepRecord, settled } from '@/components/action/changes'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { recordOf } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -31,16 +31,17 @@ export function useOrder<Added extends object>(
 ) {
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
   const source = useList<WarrantyBill>(recordOf)
-  const load = (came?: (order: WarrantyBill) => void) =>
+  keepRecord(source.refresh)
+  const load = (came?: (order: WarrantyBill, refreshed: boolean) => void) =>
     source.load(
       async () => {
         await settled(warrantyBillId)
         return request('SHGL_cylb_getById', { warrantyBillId })
       },
-      ([order]) => {
+      ([order], refreshed) => {
         const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
         Object.assign(form.data, { order, pictures })
-        came?.(order)
+        came?.(order, refreshed)
       },
     )
   return { form, source, load }

@@ -36,5 +36,5 @@ export function useBidPart({ form, name, add, modify, start, fields }: PartForm)
     start(old)
   })
 
-  return useBidSave(name, form, () => (old ? [modify, record()] : [add, record(), undefined, true]))
+  return useBidSave(form, () => (old ? [modify, record()] : [add, record(), true]))
 }

@@ -1,6 +1,7 @@
 import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
 import { crmConfig } from './config'
+import { handsOver } from './handed'
 import { http, refusal, type CrmPage, type CrmReply } from './http'
 
 export interface CrmList<Row> extends PagedList<Row> {
@@ -34,6 +35,10 @@ export function useCrmList<Row>(
     },
     rows: reply => reply.data?.list ?? (refusal(reply) ? undefined : []),
     end: ({ data }) => !data?.hasNextPage,
+  })
+  handsOver(async () => {
+    await pages.refresh(true)
+    return pages.failed ? undefined : (pages.rows as object[])
   })
   return Object.assign(pages, { asked })
 }

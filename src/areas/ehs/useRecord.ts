@@ -5,7 +5,7 @@ import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { isAnswered } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
-import { whenBack } from '@/components/action/changes'
+import { keepRecord } from '@/components/action/changes'
 import { kinds, type HiddenDangerRow, type HiddenDangerType } from './records'
 
 /** A record with its photos taken apart. */
@@ -37,7 +37,7 @@ export function useRecord<Added extends object>(
   const empty = (): ShownRecord => ({ id: '', status: '', beforeImgSts: [], aImgSts: [] })
   const form = useForm(() => ({ ...empty(), ...added() }) as ShownRecord & Added, checks)
   const source = useList(readRecord)
-  whenBack(() => source.again())
+  keepRecord(source.refresh)
 
   return reactive({
     form,
@@ -46,14 +46,14 @@ export function useRecord<Added extends object>(
     load: (id: string, came?: (record: HiddenDangerRow) => void) =>
       source.load(
         () => request('ehsHiddenTroubleAccountGetDangerById', { id }),
-        ([record]) => {
+        ([record], refreshed) => {
           const usersOwn = Object.keys(added())
           const fields = Object.entries(record).filter(([field]) => !usersOwn.includes(field))
           Object.assign(form.data, Object.fromEntries(fields), {
             beforeImgSts: photos(record.beforeImgStr),
             aImgSts: photos(record.aImg),
           })
-          came?.(record)
+          if (!refreshed) came?.(record)
         },
       ),
   })

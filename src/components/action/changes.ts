@@ -1,8 +1,8 @@
 // Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
 // then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
 import { reactive, watch } from 'vue'
-import { actionsEnded } from '@/platform/call'
-import { onShow, usePage } from '@/platform/pages'
+import { actionsEnded, awaitsTry } from '@/platform/call'
+import { usePage } from '@/platform/pages'
 
 const underWay = reactive(new Set<string>())
 
@@ -29,8 +29,8 @@ export async function changing<Reply>(
 }
 
 /**
- * Refreshes what a page shows whenever it is in view after an action has ended, be it one of another page. Lists and records
- * see to that themselves.
+ * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page. Lists and
+ * `recordPage` see to that themselves.
  */
 export function keepCurrent(shown: () => { busy: unknown; refresh(): unknown }) {
   const { entry } = usePage()
@@ -40,33 +40,21 @@ export function keepCurrent(shown: () => { busy: unknown; refresh(): unknown }) 
   )
 }
 
-function sinceLastAsked() {
-  let seen = actionsEnded.value
-  return () => {
-    const changed = seen !== actionsEnded.value
-    seen = actionsEnded.value
-    return changed
-  }
-}
-
-/** For a list: as soon as it is in view. */
-export function whenChanged(reload: () => unknown) {
+/** The same for what is no list and no record, say a count. */
+export function whenChanged(run: () => unknown) {
   const { entry } = usePage()
-  const changed = sinceLastAsked()
+  let seen = actionsEnded.value
   watch(
-    () => entry.visible && actionsEnded.value,
-    now => void (now !== false && changed() && reload()),
+    () => (entry.visible && !entry.leaving ? actionsEnded.value : seen),
+    now => {
+      if (now !== seen) run()
+      seen = now
+    },
   )
 }
 
-/** For what is asked for at every showing anyway: when an answer comes only after that. */
-export function whenAnswered(reload: () => unknown) {
+/** The same for a record in a form. While an action of the page may be tried again, what it sends stays as it is. */
+export function keepRecord(refresh: () => unknown) {
   const { entry } = usePage()
-  watch(actionsEnded, () => void (entry.visible && reload()))
-}
-
-/** For a record, which also holds what the user has entered: only when one comes back to it. */
-export function whenBack(reload: () => unknown) {
-  const changed = sinceLastAsked()
-  onShow(() => void (changed() && reload()))
+  whenChanged(() => awaitsTry(entry) || refresh())
 }

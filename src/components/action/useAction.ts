@@ -68,16 +68,22 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
     (_, load) => load(),
     false,
   )
-  let refreshing = false
-  return Object.assign(loading, {
+  const refreshed = Object.assign(loading, {
+    /** Something newer than what is shown is on its way. */
+    old: false,
     async refresh() {
-      if (refreshing || awaitsTry(entry)) return
-      refreshing = true
-      while (last && !loading.busy && asOf !== actionsEnded.value)
-        await ask(quiet, last).then(failure => failure || (loading.failed = false), hush)
-      refreshing = false
+      if (refreshed.old || awaitsTry(entry)) return
+      refreshed.old = true
+      let failure: unknown
+      while (last && !loading.busy && failure === undefined && asOf !== actionsEnded.value)
+        failure = await ask(quiet, last).catch(error => (hush(error), ''))
+      refreshed.old = false
+      // When the page is shown the next time, it is tried again.
+      if (failure !== undefined) asOf = -1
+      else if (last) loading.failed = false
     },
   })
+  return refreshed
 }
 
 function useRun<Args extends unknown[]>(

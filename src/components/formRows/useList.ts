@@ -5,15 +5,20 @@ import { rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
 import { fresh } from '@/platform/call'
 
+/** Told of the rows that came, and whether they only take the place of earlier ones: then what was entered stays. */
+type Filled<Row> = (rows: Row[], refreshed: boolean) => void
+
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
 export interface ServerList<Row, Reply = any> {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
   /** Shown while nothing is chosen. */
   readonly hint: string
-  load(ask: () => Promise<Reply>, filled?: (rows: Row[]) => void): Promise<void>
+  load(ask: () => Promise<Reply>, filled?: Filled<Row>): Promise<void>
   /** Asks the latest question again. */
   again(): Promise<void>
+  /** The same in the background: the rows stay until newer ones are there. */
+  refresh(): Promise<void>
   /** Empties the list; answers still under way are dropped. */
   clear(): void
 }
@@ -26,27 +31,36 @@ export function useList<Row, Reply = EhsReply>(
   read: (reply: Reply) => Row[] | undefined = rowsOf as any,
 ): ServerList<Row, Reply> {
   let turn = 0
+  let latest: { ask: () => Promise<Reply>; filled?: Filled<Row> } | undefined
+
+  async function fill(refreshed: boolean) {
+    if (!latest) return
+    const mine = ++turn
+    const rows = await fresh(latest.ask)
+      .then(read)
+      .catch(error => void log.error(error))
+    if (mine !== turn) return
+    if (rows) {
+      list.state = 'ready'
+      list.rows = rows
+      latest.filled?.(rows, refreshed)
+    } else if (list.state === 'loading') list.state = 'failed'
+  }
+
   const list: ServerList<Row, Reply> = shallowReactive({
     rows: [],
     state: 'ready',
     get hint() {
       return list.state === 'loading' ? '加载中…' : '请选择'
     },
-    async load(ask, filled) {
-      const mine = ++turn
-      list.again = () => list.load(ask, filled)
+    load(ask, filled) {
+      latest = { ask, filled }
       list.rows = []
       list.state = 'loading'
-      const rows = await fresh(ask)
-        .then(read)
-        .catch(error => void log.error(error))
-      if (mine !== turn) return
-      list.state = rows ? 'ready' : 'failed'
-      if (!rows) return
-      list.rows = rows
-      filled?.(rows)
+      return fill(false)
     },
-    again: async () => {},
+    again: () => (latest ? list.load(latest.ask, latest.filled) : Promise.resolve()),
+    refresh: () => fill(true),
     clear() {
       turn++
       list.rows = []

@@ -124,6 +124,7 @@ export function pagedList<Row, Reply = any>(
       if (list.failed) return
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
+      if (shown) tellNothing()
     },
   }) as PagedList<Row>
 
@@ -156,7 +157,7 @@ export function pagedList<Row, Reply = any>(
       return
     }
     take(next, reply, rows)
-    if (options.nothing && list.ended && !list.rows.length) say(options.nothing)
+    tellNothing()
     if (list.ended || rows.length) return
     // There is more, but none of it on this page: whoever scrolls would see nothing happen.
     if (fruitless < MOST_FRUITLESS) await load(next + 1, fruitless + 1)
@@ -178,6 +179,10 @@ export function pagedList<Row, Reply = any>(
     list.rows.push(...added)
     // Some servers answer every page with the same rows.
     list.ended = ends(reply, rows) || (!!rows.length && !added.length)
+  }
+
+  function tellNothing() {
+    if (options.nothing && list.ended && !list.rows.length) say(options.nothing)
   }
 
   function showWaiting(count = limit) {
