@@ -29,8 +29,9 @@ export function useReviewList<Row extends object>({ load, states, rows, open, ta
     lists.restart()
   }
   function pick(tab: number) {
-    if (tabForgets && fuzzyQuery.value) search('')
-    lists.pick(tab)
+    if (!tabForgets || !fuzzyQuery.value) return lists.pick(tab)
+    lists.current = tab
+    search('')
   }
   return reactive({ rows, open, lists, fuzzyQuery, search, pick, refreshData: () => search('') })
 }

@@ -1,4 +1,4 @@
-import { http, refusal, showError } from '@/areas/crm/http'
+import { http, refusal } from '@/areas/crm/http'
 import { redirectTo } from '@/common/nav'
 import { changing } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
@@ -12,11 +12,11 @@ type Sent = [url: string, record: object, isNew?: boolean]
 
 /** Saves a bid or a part of it; a fresh list of bids follows the form.  */
 export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>) =>
-  useAction(async ({ leave }) => {
+  useAction(async ({ say, leave }) => {
     if (!form.valid()) return
     const [url, record, isNew] = await send()
     const failure = refusal(await changing(idsOf(record), http[isNew ? 'add' : 'post'](url, [record])))
     if (failure) return failure
-    showError('保存成功')
+    say('保存成功')
     leave(() => redirectTo(bidList))
   })

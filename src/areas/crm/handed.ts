@@ -33,14 +33,15 @@ export function handsOver(ask: () => Promise<Rows>, name = '') {
 
 /**
  * The record that the page below has handed over. The server has no call for one record alone, so once an action has ended,
- * the page below asks for its rows anew, and the record is found among them.
+ * the page below asks for its rows anew, and the record is found among them. Where an action takes it out of that list, `find`
+ * asks for rows that hold it.
  */
-export function useHanded<Row extends object>(name: string, key: keyof Row) {
+export function useHanded<Row extends object>(name: string, key: keyof Row, find?: (given: Row) => Promise<Rows>) {
   const { entry } = usePage()
   const given = handed<Row>(entry.query[name])
   const record = shallowRef<Row | undefined>(given)
   const below = sources.get(pageBelow(entry)!)
-  const ask = below?.get(name) ?? below?.get('')
+  const ask = find ? () => find(given) : (below?.get(name) ?? below?.get(''))
 
   const loading = useLoading(async () => {
     // Nobody changes what may be old.

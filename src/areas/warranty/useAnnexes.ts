@@ -1,15 +1,17 @@
 import { computed, reactive, ref } from 'vue'
 import { addAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal, showError } from '@/areas/crm/http'
+import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { useCrmRows } from '@/areas/crm/useCrmData'
 import { useAction } from '@/components/action/useAction'
+import { usePage } from '@/platform/pages'
 
 const MOST_BYTES = 10 * 1024 * 1024
 
 /** The files of a request or a sheet; `owner` says whose, for a new sheet by the id that is reserved for it. */
 export function useAnnexes(owner: () => { id: string; compId?: string }) {
+  const { say } = usePage()
   const list = useCrmRows<CrmAnnex>(() => findAnnexes(owner().id, owner().compId))
 
   const percent = ref<number>()
@@ -50,7 +52,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
     async remove({ filePath }: CrmAnnex) {
       const failure = refusal(await http.remove(crmUrls.business.delAnnex, [{ filePath }]))
       if (failure) return failure
-      showError('删除成功')
+      say('删除成功')
       list.data = list.data!.filter(annex => annex.filePath !== filePath)
     },
   })

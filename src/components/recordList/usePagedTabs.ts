@@ -21,7 +21,8 @@ export function usePagedTabs<Row, Reply = any>(
 ): PagedTabs<Row> {
   const { say } = usePage()
   const options = Array.from({ length: count }, (_, tab) => optionsOf(tab))
-  const lists = options.map(one => pagedList(one, say))
+  // What is said about a tab that the user has left would be taken for the one now shown.
+  const lists = options.map((one, tab) => pagedList(one, text => void (tab === tabs.current && say(text))))
   const open = () => void (tabs.list.rows.length ? tabs.list.refresh(true) : tabs.list.busy || tabs.list.reload())
 
   const tabs: PagedTabs<Row> = reactive({
