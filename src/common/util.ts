@@ -41,7 +41,8 @@ export function formatLocation(longitude: number | string, latitude: number | st
 }
 
 /** Base64, one byte per character; a text with characters beyond that goes as UTF-8. */
-export function encode64(text: string) {
+export function encode64(value: string | number) {
+  const text = String(value)
   const oneByte = [...text].every(char => char.codePointAt(0)! < 256)
   return btoa(oneByte ? text : String.fromCharCode(...new TextEncoder().encode(text)))
 }

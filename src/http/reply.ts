@@ -61,8 +61,6 @@ const firstRow = ({ beans, bean }: ErpReply): object => beans?.[0] ?? bean ?? {}
 
 /** The fields of a reply's first or only row in the order in which they were sent. Parsing puts names like "2024" first. */
 export function sentFields(reply: ErpReply): string[] {
-  const names = Object.keys(firstRow(reply))
-  if (!/^\d+$/.test(names[0])) return names
   const marked = texts.get(reply)!.replace(/"(\d+)"(?=\s*:)/g, `"${MARK}$1"`)
   return Object.keys(firstRow(JSON.parse(marked))).map(name => name.replace(MARK, ''))
 }
@@ -78,11 +76,16 @@ const fixed = (value: unknown): PropertyDescriptor => ({
 /** What a server shows in place of data while it is being mended, or when the login has expired. */
 export const isPage = (text: string) => /^\s*<(!doctype|!--|html|head|meta|title|body|script)/i.test(text)
 
+/** Where a server has nothing, some send null and others no field: to the app both are no field. */
+function filled(this: unknown, _: string, value: unknown) {
+  return value === null && !Array.isArray(this) ? undefined : value
+}
+
 /** What stands in an answer: usually JSON, though old servers call that a page as well. */
 function parsed(text: string): any {
   if (!text) return {}
   try {
-    return JSON.parse(text)
+    return JSON.parse(text, filled)
   } catch {
     return text
   }

@@ -115,6 +115,8 @@ test('columns keep the order in which they were sent', async () => {
   const reply = await request('report')
   expect(Object.keys(reply.beans![0])).toEqual(['2024', '2025', '部门'])
   expect(sentFields(reply)).toEqual(['部门', '2025', '2024'])
+  answer.body = '{"beans":[{"部门":null,"工区":1}]}'
+  expect(sentFields(await request('report'))).toEqual(['部门', '工区'])
   answer.body = '{"beans":[]}'
   expect(sentFields(await request('report'))).toEqual([])
 })
@@ -125,6 +127,7 @@ test.each<[typeof answer, object, number, number]>([
   [{ body: '好' }, { data: '好' }, 1, 200],
   [{ body: 'null' }, {}, 1, 200],
   [{ body: '[1]' }, [1], 1, 200],
+  [{ body: '{"beans":[{"a":null,"b":[null]}],"bean":null}' }, { beans: [{ b: [null] }] }, 1, 200],
   [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
   [{ status: 500, body: '' }, {}, 0, 500],
 ])('%j arrives as %j', async (given, body, state, code) => {

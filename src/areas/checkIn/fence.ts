@@ -45,8 +45,8 @@ export type CheckInKind = 'inside' | 'outside'
 
 /** As what one may check in so many metres from the fence's centre; on a circle itself as nothing. */
 export function kindAt({ type, radius, radiusOuter }: CheckInFence, metres: number): CheckInKind | undefined {
-  if (type !== '1' && metres < radius) return 'inside'
-  if (type !== '0' && metres > radiusOuter) return 'outside'
+  if (`${type}` !== '1' && metres < radius) return 'inside'
+  if (`${type}` !== '0' && metres > radiusOuter) return 'outside'
 }
 
 export const inWords = (metres: number) =>

@@ -35,7 +35,7 @@ export async function loadFigures(query: StatQuery) {
 
 /** A fraction in percent: at most 100, and "-" for what is no number. */
 function toFxedm(value: unknown): string {
-  const fraction = value === undefined ? NaN : Number(value)
+  const fraction = Number(value ?? 0)
   if (Number.isNaN(fraction)) return '-'
   return fraction > 1 ? '100' : (fraction * 100).toFixed(2)
 }

@@ -6,7 +6,7 @@ const idOf = (level?: HiddenDangerLevel) => level?.hiddenDangerLevelId
 
 /** The last grade that is named so; several may be. */
 const gradeNamed = (word: string, grades: readonly HiddenDangerLevel[]) =>
-  grades.findLast(grade => grade.hiddenDangerLevelName.includes(word))
+  grades.findLast(grade => grade.hiddenDangerLevelName?.includes(word))
 
 /** The more days the mending takes, the graver the danger. Without such a grade the present one stays. */
 export const gradeOfDays = (days: number, grades: readonly HiddenDangerLevel[], present: string): string =>
@@ -82,8 +82,8 @@ function withDeadline(handling: Handling, lists: HandlingLists): Handling {
 
 function withMethod(handling: Handling, lists: HandlingLists): Handling {
   const grade = lists.grades.find(({ hiddenDangerLevelId }) => hiddenDangerLevelId === handling.grade)
-  const word = grade?.hiddenDangerLevelName.includes('一般') ? '培训教育' : '纠章处理'
-  const method = lists.methods.findLast(({ punishStandardName }) => punishStandardName.includes(word))
+  const word = grade?.hiddenDangerLevelName?.includes('一般') ? '培训教育' : '纠章处理'
+  const method = lists.methods.findLast(({ punishStandardName }) => punishStandardName?.includes(word))
   return withDeadline({ ...handling, method: method?.punishStandardId ?? handling.method }, lists)
 }
 

@@ -17,10 +17,9 @@ export interface ShownRecord extends HiddenDangerRow {
 /** Photos travel as texts joined by ","; some servers break their lines. */
 const photos = (joined = '') => photosOf(joined.replace(/[\r\n]/g, ''))
 
-/** A record always has a state; without one the reply holds none. What the server sends as null is not there. */
+/** A record always has a state; without one the reply holds none. */
 function readRecord(reply: EhsReply) {
-  const fields = Object.entries(bare<HiddenDangerRow>(reply)).filter(([, value]) => value !== null)
-  const record: HiddenDangerRow = Object.fromEntries(fields) as any
+  const record = bare<HiddenDangerRow>(reply)
   // Some servers send the kind as a number.
   if (record.levelType) record.levelType = `${record.levelType}` as HiddenDangerType
   return isAnswered(reply) && record.status !== undefined ? [record] : undefined

@@ -24,7 +24,7 @@ export const withSums = (
   counts: readonly string[],
 ): ShownCount[] =>
   [...groups, TOTAL].flatMap(({ title, type, type1 }) => {
-    const own = rows.filter(row => (!type || row.type === type) && (!type1 || row.type1 === type1))
+    const own = rows.filter(row => (!type || `${row.type}` === type) && (!type1 || `${row.type1}` === type1))
     const sums = Object.fromEntries(counts.map(count => [count, sumOf(own, count)]))
     return [
       ...(type ? own.map(row => ({ row, isSum: false })) : []),

@@ -4,9 +4,11 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
+import { words } from '@/common/words'
 
 export interface AsArea {
   asAreaId: string
+  /** Missing for some. */
   asAreaName: string
   /** "-" for a large one. */
   superAsAreaId: string
@@ -17,9 +19,9 @@ export function inOrder(areas: readonly AsArea[]): AsArea[] {
   const ordered = areas
     .filter(({ superAsAreaId }) => superAsAreaId === '-')
     .flatMap(large => [large, ...areas.filter(({ superAsAreaId }) => superAsAreaId === large.asAreaId)])
-  const longest = Math.max(...ordered.map(({ asAreaName }) => asAreaName.length))
+  const longest = Math.max(...ordered.map(({ asAreaName }) => asAreaName?.length ?? 0))
   return ordered.map(area => {
-    const name = area.superAsAreaId === '-' ? area.asAreaName : `＞${area.asAreaName}`
+    const name = words`${area.superAsAreaId === '-' ? '' : '＞'}${area.asAreaName}`
     return { ...area, asAreaName: name.padEnd(longest + 1, '\u3000') }
   })
 }
