@@ -169,6 +169,23 @@ test('whoever has left while an order is taken hears of it, and finds it as it i
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
 })
 
+test('who comes second is refused, and sees what became of the order', async ({ house, page, phoneOf }) => {
+  await openOrder(house, page, maintainer, '【B-001】')
+  const other = await phoneOf(director)
+  await openButton(house, other, '维修')
+  await tab(other, '待处理')
+  await top(other).getByText('【B-001】').click()
+  await press(other, '接单')
+  await ok(other)
+  await expect(offered(other).filter({ hasText: '接单' })).toHaveCount(0)
+
+  await press(page, '接单')
+  await expect(said(page)).toHaveText('报修单已被接单')
+  await expect(offered(page).filter({ hasText: '接单' })).toHaveCount(0)
+  await back(page)
+  await expect(top(page).getByText('【B-001】')).toBeHidden()
+})
+
 test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
   await openOrder(house, page, director, '【A-002】')
   await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])

@@ -210,6 +210,7 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
 test('a sheet that was deleted is gone from the pages below', async ({ house, page }) => {
   await enter(house, page, '100141', '异常反馈')
   await tab(page, '已反馈').click()
+  const request = await cards(page).first().innerText()
   await cards(page).first().click()
   await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   const remove = `${business}delLogicBatchCrmAsRepairTrans` as const
@@ -229,7 +230,8 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
 
   // Deleted from its form, its page lies below.
   await page.goBack()
-  await cards(page).nth(1).click()
+  await expect(cards(page).first()).not.toHaveText(request)
+  await cards(page).first().click()
   await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   await tap(page, '编辑基本信息')
   await tap(page, '删除')
