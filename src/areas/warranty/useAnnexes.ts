@@ -4,7 +4,7 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { useCrmRows } from '@/areas/crm/useCrmData'
-import { useAction } from '@/components/action/useAction'
+import { useUpload } from '@/components/action/useAction'
 import { usePage } from '@/platform/pages'
 
 const MOST_BYTES = 10 * 1024 * 1024
@@ -18,7 +18,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
   /** The CRM didn't take them. */
   const unsent = ref<File[]>([])
   const drop = (file: File) => (unsent.value = unsent.value.filter(one => one !== file))
-  const sending = useAction(async (_, file: File) => {
+  const sending = useUpload(async (_, file: File) => {
     if (file.size > MOST_BYTES) return '附件不能超过10MB'
     percent.value = 0
     drop(file)

@@ -47,6 +47,9 @@ type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promi
  */
 export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, true)
 
+/** Sends files ahead of the form that they belong to: it may be filled in meanwhile, or left. */
+export const useUpload = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, false)
+
 /** For a loading of which nobody is to notice anything. */
 const quiet: ActionTools = { say() {}, leave() {}, goOn() {}, stays: () => false, isBehind: () => false }
 
@@ -89,7 +92,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
 function useRun<Args extends unknown[]>(
   work: Work<Args>,
   runAs: (page: object, run: () => Promise<string | void>) => Promise<string | void>,
-  writes: boolean,
+  holds: boolean,
 ) {
   const page = usePage()
   const busy = ref(false)
@@ -127,7 +130,7 @@ function useRun<Args extends unknown[]>(
       go()
       return true
     }
-    if (!writes || !busy.value || wantsBack) return false
+    if (!holds || !busy.value || wantsBack) return false
     wantsBack = true
     page.say('正在提交，请稍候')
     return true
@@ -162,7 +165,7 @@ function useRun<Args extends unknown[]>(
       if (!isTold(error)) page.say('请求失败')
       thrown = error
     } finally {
-      const fate = writes && fateOf(page.entry)
+      const fate = holds && fateOf(page.entry)
       if (fate === 'unknown') {
         hush(thrown)
         page.say(new OutcomeUnknown().message)
