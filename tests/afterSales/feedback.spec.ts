@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { addPhotos, openButton, picture, thumbnails } from '../ehs/forms'
 import { choose } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, type House, leaveAnyway, said, test, top } from '../house'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
@@ -215,7 +215,7 @@ test('a feedback that is still being filed begins no other one, nor ends its dra
   house.fault('SHGL_ycfk_add', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await button(page, '保存').click()
   await expect.poll(() => house.calls('SHGL_ycfk_add').length).toBe(1)
-  await page.goBack()
+  await leaveAnyway(page)
 
   await begin()
   await expect(field(page, '备注')).toHaveValue('')

@@ -57,7 +57,7 @@ test('one checks in at work and on duty outside, but not in between', async ({ h
   await button(page, '外勤签到').click()
   await expect(said(page)).toHaveText('考勤系统维护中')
   await button(page, '外勤签到').click()
-  await expect(steps(page)).toHaveText([/（内勤）/, /（外勤）获取地址失败（原始坐标：112\.5\d+,37\.88\d+）$/])
+  await expect(steps(page)).toHaveText([step, step, /（外勤）获取地址失败（原始坐标：112\.5\d+,37\.88\d+）$/])
   expect(house.calls('insertQddk').at(-1)!.data).toMatchObject({ signType: '3' })
 })
 

@@ -208,7 +208,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await expect(cards(page).first()).toBeVisible()
   answer()
   await expect(said(page)).toHaveText('删除成功')
-  await expect(cards(page).first()).toContainText('新井#1')
+  await isAt(page, 'pages/crm/business/marketInfo/marketInfo$')
 })
 
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 import { card, openButton, ROUNDS, SECOND_ROUNDS } from './forms'
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
@@ -194,7 +194,7 @@ test('a decision reaches the second company group’s own server, also when its 
   await sheet.getByText('拒绝').click()
   await sheet.getByRole('textbox').fill('防护罩尺寸不符')
   await sheet.getByRole('button', { name: '提交' }).click()
-  await page.goBack()
+  await leaveAnyway(page)
   // Opened meanwhile, it shows what became of it.
   await card(page, '5号液压试验台').getByRole('button', { name: '查看' }).click()
   await expect(top(page)).toHaveAttribute('data-route', /fxsh_detail/)

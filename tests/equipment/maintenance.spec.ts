@@ -48,7 +48,7 @@ test('a periodic plan is started, worked through and finished', async ({ house, 
     house.fault('maintResultInsertProductMaintResult', { lose: true, times: 1 })
     await press(page, '提交')
     await expect(said(page)).toHaveText(/网络连接失败/)
-    // The server has it; what is corrected now is the same one.
+    // The server has it; what is corrected now doesn't make another one.
     if (text === '化验液压油') await top(page).getByLabel('保养参与人').fill('张伟、李强')
     await press(page, '提交')
     await expect(top(page)).toHaveAttribute('data-route', /period-list/)
@@ -61,7 +61,8 @@ test('a periodic plan is started, worked through and finished', async ({ house, 
   await expect(said(page)).toHaveText(/请等待管理员正在确认！|该设备没有保养计划/)
   await expect(top(page).getByRole('textbox', { name: '资产编号' })).toHaveValue('')
   expect(house.calls('maintResultUpdatePlanEnd')).toHaveLength(2)
-  expect(house.calls('maintResultUpdateProductMaintResult').map(({ data }) => data.participant)).toEqual(['张伟、李强'])
+  expect(house.calls('maintResultInsertProductMaintResult')).toHaveLength(3)
+  expect(house.calls('maintResultUpdateProductMaintResult')).toEqual([])
   expect(house.calls('maintResultInsertProductMaintResult')[0].data).toMatchObject({
     planId: '3000',
     maintenanceAlway: '清洗吸油滤芯 & 100%',

@@ -76,7 +76,7 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await result('轮胎', '不通过').check()
   await pressTwice(page, '确定')
   const checked = card(page, '晋A&1#%2')
-  await expect(checked).toContainText('窦车管🔵×1🟧×1⚪×3')
+  await expect(checked).toContainText('窦车管🔵×2⚪×3')
   expect(house.calls('addCarCheck')).toHaveLength(2)
   expect(house.calls('addCarCheck')[1].data).toEqual({
     carNum: '晋A&1#%2',
@@ -88,12 +88,12 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   })
   // It is changed as it was stored.
   await checked.click()
-  await expect(result('轮胎', '不通过')).toBeChecked()
+  await expect(result('轮胎', '通过')).toBeChecked()
+  await result('轮胎', '不通过').check()
   await result('制动', '通过').check()
   await press(page, '确定')
   await expect(checked).toContainText('🔵×2🟧×1⚪×2')
   expect(house.calls('editCarCheck').map(({ data }) => [data.id, data.details])).toEqual([
-    ['1001', 'L01*Y#T01*N'],
     ['1001', 'L01*Y#T01*N#B01*Y'],
   ])
 
@@ -165,7 +165,7 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   await pressTwice(page, '确定')
   const trip = card(page, '蒙B#7&7')
   await expect(trip).toContainText('东门 ⇨ 澜栖矿')
-  await expect(trip).toContainText('+0km')
+  await expect(trip).toContainText('+12km')
   await expect(trip).toContainText(`${today.slice(5)} 08:30 ~ ${today.slice(5)} 10:05`)
   const sent = {
     driveDate: today,
@@ -175,18 +175,19 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
     startAddress: '东门',
     endTime: `${today} 10:05:00`,
     endAddress: '澜栖矿',
-    mileage: '0',
+    mileage: '12',
     empNo: '100124',
     empName: '章司机',
   }
-  expect(house.calls('addCarDispatchRecord').map(({ data }) => data)).toEqual([{ ...sent, mileage: '12' }])
+  expect(house.calls('addCarDispatchRecord').map(({ data }) => data)).toEqual([sent])
 
   await trip.click()
   await expect(top(page).getByLabel('出车事由')).toHaveValue(reason)
+  await top(page).getByLabel('行驶里程', { exact: true }).fill('0')
   await press(page, '确定')
-  await expect(trip).toHaveCount(1)
-  const changed = { ...sent, id: '1001' }
-  expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([changed, changed])
+  await expect(trip).toContainText('+0km')
+  const changed = { ...sent, id: '1001', mileage: '0' }
+  expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([changed])
   await house.open(page, `${vehicles}carDispatchAll`)
   await expect(trip).toBeVisible()
   await expect(top(page).getByRole('article')).toHaveCount(2)

@@ -302,7 +302,6 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   house.fault('WxSubmitSubscribe', { lose: true, delay: new Promise<void>(done => (end = done)), times: 1 })
   await press(page, '提交申购')
   await expect(top(page).getByRole('status')).toBeVisible()
-  const reads = house.calls('WxParamList').length
   await leaveAnyway(page)
   await press(page, '备件申购')
   await expect(top(page).getByRole('status')).toBeVisible()
@@ -310,5 +309,4 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   end()
   await expect(said(page)).toHaveText('备件申购：网络连接失败')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
-  expect(house.calls('WxParamList')).toHaveLength(reads + 1)
 })

@@ -103,6 +103,8 @@ function useRun<Args extends unknown[]>(
   let way: (() => void) | undefined
   let isOnward = false
   let wantsBack = false
+  /** The step back was meant for a popup. */
+  let fromPopup = false
 
   const isInView = () => topPage() === page.entry
   const stays = () => isInView() && !wantsBack
@@ -132,6 +134,7 @@ function useRun<Args extends unknown[]>(
     }
     if (!holds || !busy.value || wantsBack) return false
     wantsBack = true
+    fromPopup = page.entry.layers.length > 0
     page.say('正在提交，请稍候')
     return true
   })
@@ -150,6 +153,8 @@ function useRun<Args extends unknown[]>(
     if (busy.value || leaving) return
     busy.value = true
     let thrown: unknown
+    // What a photo has learnt of itself is none of this.
+    if (holds) fateOf(page.entry)
     // What is opened from now on lies over the work, and is closed as ever.
     back.over = page.entry.layers.length
     try {
@@ -157,7 +162,7 @@ function useRun<Args extends unknown[]>(
       failed.value = failure !== undefined
       if (failure) page.say(failure)
       // A dialog that is still open wants to be read first.
-      const isFree = isInView() && !back.over && !page.entry.layers.length
+      const isFree = isInView() && !fromPopup && !page.entry.layers.length
       if (wantsBack && isFree && !failed.value && !way) returnPage()
     } catch (error) {
       log.error(error)
