@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/messages', () => ({ toast }))
-vi.mock('@/platform/pages', () => ({ onReachBottom: vi.fn() }))
+vi.mock('@/platform/pages', () => ({ onReachBottom: vi.fn(), usePage: () => ({ entry: {}, say: toast }) }))
 const { pagedList } = await import('./usePagedList')
+const { usePagedTabs } = await import('./usePagedTabs')
 const { actionsEnded } = await import('@/platform/call')
 
 beforeEach(() => toast.mockClear())
@@ -154,4 +155,24 @@ test('rows that come again are shown once, and end a list that brings no others'
   expect(list).toMatchObject({ rows: numbers(0, 19), ended: false })
   await list.more()
   expect(list).toMatchObject({ rows: numbers(0, 19), ended: true })
+})
+
+test('a tab shows its rows at once when it is opened again, and none of another search', async () => {
+  let text = 'a'
+  const load = vi.fn(async () => [text])
+  const tabs = usePagedTabs<string>(2, () => ({ load, rows: reply => reply, end: 'one reply' }))
+  const shown = () => vi.waitFor(() => expect([tabs.list.busy, tabs.list.rows]).toEqual([false, [text]]))
+  await shown()
+  tabs.pick(1)
+  expect(tabs.list.rows).toEqual([])
+  await shown()
+  tabs.pick(0)
+  expect([tabs.list.rows, tabs.list.busy]).toEqual([['a'], 'again'])
+  await shown()
+  text = 'b'
+  tabs.restart()
+  tabs.pick(1)
+  expect(tabs.list.rows).toEqual([])
+  await shown()
+  expect(load).toHaveBeenCalledTimes(5)
 })

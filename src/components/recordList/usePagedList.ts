@@ -107,7 +107,8 @@ export function pagedList<Row, Reply = any>(
     },
     async more() {
       if (list.busy) return
-      if (list.failed) await load(asked)
+      // Rows that couldn't be refreshed stay, and so does the place.
+      if (list.failed) await (asked === 1 && list.rows.length ? list.refresh(true) : load(asked))
       else if (waiting.length) showWaiting()
       else if (!list.ended) await load(page + 1)
       else if (list.rows.length && end !== 'first page') toast(endText)
