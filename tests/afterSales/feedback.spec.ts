@@ -205,7 +205,14 @@ test('a feedback that is still being filed begins no other one, nor ends its dra
     await button(page, '添加').click()
     await expect(field(page, '合同数量')).not.toHaveValue('')
   }
-  await begin()
+  // A customer who didn't come has no area either; nobody is sent away to enter it.
+  house.fault('SHGL_ycfk_getCustomer', { status: 500, times: 1 })
+  await button(page, '添加').click()
+  await expect(top(page)).toContainText('部分选项没有加载出来')
+  await button(page, '保存').click()
+  await expect(said(page)).toHaveText('客户信息没有加载出来，请重新加载')
+  await button(page, '重新加载').click()
+  await expect(field(page, '合同数量')).not.toHaveValue('')
   await chooseLevel(page, 'C')
   await field(page, '施工号').focus()
   await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)

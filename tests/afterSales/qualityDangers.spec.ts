@@ -2,8 +2,8 @@ import { expect, said, test, top } from '../house'
 import { tapMenu } from '../reports/tables'
 
 test('the quality dangers of a department are searched; one shows what its list knows', async ({ house, page }) => {
-  await house.login(page, '100131', { company: '液压电控' })
-  await tapMenu(house, page, '查询', '质量隐患台账')
+  await house.login(page, '100131')
+  await house.open(page, '/pages/business/query/report', { code: 'ZLBYHTZ', name: '质量隐患台账' })
   await top(page).getByRole('cell', { name: '液压分厂' }).first().click()
   const cards = top(page).getByRole('article')
   await expect(cards).toHaveCount(10)
@@ -38,4 +38,11 @@ test('the quality dangers of a department are searched; one shows what its list 
   await page.goBack()
   await top(page).getByRole('button', { name: '添加' }).click()
   await expect(top(page)).toContainText('提交反馈单')
+})
+
+test('the query menu leads to the ledger', async ({ house, page }) => {
+  await house.login(page, '100001', { company: '液压电控' })
+  await tapMenu(house, page, '查询', '质量隐患台账')
+  await top(page).getByRole('cell', { name: '液压分厂' }).first().click()
+  await expect(top(page).getByRole('article')).toHaveCount(10)
 })
