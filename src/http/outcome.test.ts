@@ -51,8 +51,8 @@ test.each([
 })
 
 test.each([
-  [{ object: { id: 1 } }, [{ id: 1 }]],
-  [{ returnCode: '0', object: null, bean: { id: 1 } }, [{ id: 1 }]],
+  [{ object: { a: 1 } }, [{ a: 1 }]],
+  [{ returnCode: '0', object: null, bean: { a: 1 } }, [{ a: 1 }]],
   [{ returnCode: '0', object: null }, undefined],
   [{ returnCode: '1', returnMessage: '无权查看', object: {} }, undefined],
 ])('%j brings the record %j', (body, record) => {

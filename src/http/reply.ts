@@ -62,7 +62,7 @@ const firstRow = ({ beans, bean }: ErpReply): object => beans?.[0] ?? bean ?? {}
 /** The fields of a reply's first or only row in the order in which they were sent. Parsing puts names like "2024" first. */
 export function sentFields(reply: ErpReply): string[] {
   const marked = texts.get(reply)!.replace(/"(\d+)"(?=\s*:)/g, `"${MARK}$1"`)
-  return Object.keys(firstRow(JSON.parse(marked))).map(name => name.replace(MARK, ''))
+  return Object.keys(firstRow(parsed(marked))).map(name => name.replace(MARK, ''))
 }
 
 // A reactive proxy must hand out a fixed field's very value, so the headers are frozen: Vue leaves frozen records alone.
@@ -76,16 +76,28 @@ const fixed = (value: unknown): PropertyDescriptor => ({
 /** What a server shows in place of data while it is being mended, or when the login has expired. */
 export const isPage = (text: string) => /^\s*<(!doctype|!--|html|head|meta|title|body|script)/i.test(text)
 
-/** Where a server has nothing, some send null and others no field: to the app both are no field. */
-function filled(this: unknown, _: string, value: unknown) {
-  return value === null && !Array.isArray(this) ? undefined : value
+const isId = (name: string) => /^(id|ID)$|[a-z]Id$|[a-z_]ID$/.test(name)
+
+/**
+ * Where a server has nothing, some send null and others no field: both read the same, and `in` tells them apart. The same
+ * id comes as a number here and as a text there: it always reads as a text.
+ */
+function evenOut(value: any) {
+  if (Array.isArray(value)) value.forEach(evenOut)
+  else if (typeof value === 'object')
+    for (const name in value) {
+      if (value[name] === null) value[name] = undefined
+      else if (typeof value[name] === 'number') value[name] = isId(name) ? String(value[name]) : value[name]
+      else evenOut(value[name])
+    }
+  return value
 }
 
 /** What stands in an answer: usually JSON, though old servers call that a page as well. */
 function parsed(text: string): any {
   if (!text) return {}
   try {
-    return JSON.parse(text, filled)
+    return evenOut(JSON.parse(text))
   } catch {
     return text
   }

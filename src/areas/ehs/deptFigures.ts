@@ -33,19 +33,22 @@ export async function loadFigures(query: StatQuery) {
   return rowsOf<HiddenDangerDeptStat>(await request('ehsRiskHiddenList', query, { userId }))
 }
 
+/** Null is the rate of nothing; without its field there is none. */
+const rateIn = <Row extends object>(row: Row, field: keyof Row) => (field in row ? (row[field] ?? 0) : NaN)
+
 /** A fraction in percent: at most 100, and "-" for what is no number. */
 function toFxedm(value: unknown): string {
-  const fraction = Number(value ?? 0)
+  const fraction = Number(value)
   if (Number.isNaN(fraction)) return '-'
   return fraction > 1 ? '100' : (fraction * 100).toFixed(2)
 }
 
 export const isTotal = ({ deptId }: HiddenDangerDeptStat) => deptId === ''
 
-export const rateInLedger = (row: HiddenDangerDeptStat) => `${toFxedm(row.hiddenDangersRectification)}%`
+export const rateInLedger = (row: HiddenDangerDeptStat) => `${toFxedm(rateIn(row, 'hiddenDangersRectification'))}%`
 /** The search screen writes its total as a bare number. */
 export const rateInSearch = (row: HiddenDangerDeptStat) =>
-  (isTotal(row) ? toFxedm : toFxedmTwo)(row.hiddenDangersRectification)
+  (isTotal(row) ? toFxedm : toFxedmTwo)(rateIn(row, 'hiddenDangersRectification'))
 
 export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDeptStat {
   const last = rows.at(-1)
@@ -55,7 +58,7 @@ export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDept
     findHidden: sumOf(rows, 'findHidden'),
     zgHidden: sumOf(rows, 'zgHidden'),
     hiddenOverdueNum: sumOf(rows, 'hiddenOverdueNum'),
-    hiddenDangersRectification: last ? last.countTaskDoneNum : 0,
+    hiddenDangersRectification: last ? rateIn(last, 'countTaskDoneNum') : 0,
   }
 }
 
@@ -89,7 +92,8 @@ export function coverageTotal(rows: readonly RiskCoverageRow[]): RiskCoverageRow
 }
 
 /** Only the total writes a full coverage with its decimals. */
-export function rateInCoverage({ deptLevel, riskCover }: RiskCoverageRow) {
-  const percent = deptLevel !== undefined && Number(riskCover) === 1 ? '100' : toFxedm(riskCover)
+export function rateInCoverage(row: RiskCoverageRow) {
+  const riskCover = rateIn(row, 'riskCover')
+  const percent = row.deptLevel !== undefined && Number(riskCover) === 1 ? '100' : toFxedm(riskCover)
   return percent === '-' ? percent : `${percent}%`
 }
