@@ -189,13 +189,13 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await expect(top(page).getByRole('button', { name: '编辑' })).toBeVisible()
   await expect(top(page).getByRole('button', { name: '删除' })).toHaveCount(0)
 
-  // The pages below stay as they were, but nothing can be done with what is gone.
+  // Nothing can be done with what is gone, on the pages below either.
   await page.goBack()
   await page.goBack()
-  await expect(line(page, '项目名称')).toHaveText('北川 & 100% 新井#1')
+  await expect(said(page)).toHaveText('该记录已不在列表中')
   await expect(top(page).getByRole('button', { name: /编辑|删除/ })).toHaveCount(0)
   await page.goBack()
-  await expect(cards(page).first()).toContainText('新井#1')
+  await expect(cards(page).first()).not.toContainText('新井#1')
 
   // Whoever has left meanwhile isn't called away by a late answer.
   const projectInfo = { crmProjectId: '3050', salesEmpId: '125104' }

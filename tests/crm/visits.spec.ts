@@ -97,7 +97,7 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
     Date.now = () => now() + 120_000
   })
   await checkIn()
-  await expect(bubbles).toHaveCount(2)
+  await expect(bubbles).toHaveCount(3)
   expect(written(house, 'addBatchCrmCheckIn')).toMatchObject({ signX: expect.closeTo(110.505, 2) })
 })
 

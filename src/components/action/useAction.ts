@@ -77,13 +77,15 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
     async refresh() {
       if (refreshed.old || awaitsTry(entry)) return
       refreshed.old = true
-      let failure: unknown
-      while (last && !loading.busy && failure === undefined && asOf !== actionsEnded.value)
-        failure = await ask(quiet, last).catch(error => (hush(error), ''))
+      while (last && !loading.busy && asOf !== actionsEnded.value) {
+        const failure = await ask(quiet, last).catch(error => (hush(error), ''))
+        loading.failed &&= failure !== undefined
+        if (failure === undefined) continue
+        // When the page is shown the next time, it is tried again.
+        asOf = -1
+        break
+      }
       refreshed.old = false
-      // When the page is shown the next time, it is tried again.
-      if (failure !== undefined) asOf = -1
-      else if (last) loading.failed = false
     },
   })
   return refreshed
