@@ -347,6 +347,8 @@ const allFiles = Object.values(special).flatMap(({ files = [] }) => files)
 
 // The lines of an item: a value for every field of its layout, made from what the field is called.
 const samples: [label: RegExp, values: (string | number)[]][] = [
+  [/^年份/, Array(3).fill(daysAgo(30).slice(0, 4))],
+  [/^月份/, Array(3).fill(daysAgo(30).slice(5, 7))],
   [/税率|率%|允差|支付比例/, ['13%', '13%', '9%']],
   [/日期|时间|交货期/, [daysAgo(-20), daysAgo(-35), daysAgo(-50)]],
   [/金额|总价|费用|工资|税额|税金|合计|小计|岗薪|补助/, ['12800.50', 9600, '1,240.00']],
@@ -369,7 +371,10 @@ function lines(code: string): Record<string, unknown>[] {
       { ITEM_NO: 'M-20744', NOTE: '导向环 230', LIMIT_PRICE: 88, UNIT_PRICE: 97 },
     ]
   if (!layout) return []
-  const headed = [...(layout.heading ?? '').matchAll(/\{(.+?)\}/g)].map(([, field]) => ['名称', field])
+  const headed = [...(layout.heading ?? '').matchAll(/([^{}，,\s：:]*)[：:]?\{(.+?)\}/g)].map(([, label, field]) => [
+    label || '名称',
+    field,
+  ])
   // One process has a single line, which then opens by itself.
   return [0, 1, 2].slice(0, code === 'HTBGSX' ? 1 : 3).map(at =>
     Object.fromEntries(

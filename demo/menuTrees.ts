@@ -144,4 +144,9 @@ export const names: Record<string, string> = {
   'count/chuchai.html': '出差申请',
   WSC_INOUT1: '委外发票超价审批',
   SBWBBJSG: '备件申购',
+  XSZBAC: '销售指标查询(配件)',
+  FIXTURES1: '供总装配套(外协)',
+  YCLBCZG: '异常处理',
+  sbzg: '保养(设备主管)',
+  CCJLALL: '出车记录(全部)',
 }

@@ -3,6 +3,7 @@ import { query } from '../src/common/btnConfig/query'
 import { safety } from '../src/common/btnConfig/safety'
 import { service } from '../src/common/btnConfig/service'
 import type { ButtonRow } from '../src/common/btnConfig/types'
+import { stateOf, type EhsState } from './ehs/state'
 import { ok, refuse, type Call, type Demo } from './kit'
 import { approveGroups, names, queryGroups, serviceGroups } from './menuTrees'
 
@@ -61,11 +62,19 @@ const safetyWork = {
 
 /** The menus of the tabs, their counts, and the ways into outside systems. */
 export default function menus(demo: Demo) {
+  const safetyServers: EhsState[] = []
+  demo.ehs(server => safetyServers.push(stateOf(demo, server)))
+  /** Nobody is offered what a safety server would refuse them. */
+  function mayUse(menuCode: string, userId: unknown) {
+    const [isSafety, second] = /^YW_(?:AQ|XJ|GW|PX)(UX)?$/.exec(menuCode) ?? []
+    return !isSafety || safetyServers.find(server => server.second === !!second)!.person(userId)
+  }
+
   demo.on('queryMenusTree', ({ data }) => {
     const [, tab, company] = /^(APPSP|APPCX|APPYW)(YYDK|GXGS|)$/.exec(String(data.menuCode)) ?? []
     if (!tab || !demo.person(data.userId)) return refuse('没有菜单权限')
     const children = trees[tab as keyof typeof trees]
-      .filter(([, , companies]) => companies.includes(companyOf[company]))
+      .filter(([code, , companies]) => companies.includes(companyOf[company]) && mayUse(code, data.userId))
       .map(([menuCode, menuName, , buttons]) => ({
         menuCode,
         menuName,

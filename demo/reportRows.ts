@@ -10,7 +10,11 @@ const grades = ['ZY12000/28/64D', 'ZF15000/25/42', 'ZYT8000/20/40', 'ZZ6400/17/3
 const departments = ['机加工厂', '液压分厂', '信息部', '安全环保部', '销售部', '设备部']
 
 const at = <T>(list: readonly T[], index: number) => list[index % list.length]
-const day = (start: string, index: number) => dayAfter(start || '2026-01-01', index)
+const from = (start: string) => start || '2026-01-01'
+/** From a day until now: nothing has happened on those to come. */
+const daysSince = (start: string) =>
+  Math.max(1, Math.ceil((Date.now() - Date.parse(`${from(start)}T00:00`)) / 86_400_000))
+const day = (start: string, index: number) => dayAfter(from(start), index % daysSince(start))
 /** Spread figures that are the same at every start. */
 const figure = (index: number, most: number) => (index * 6_700_417 + 104_729) % most
 
@@ -19,6 +23,8 @@ const kinds: [title: RegExp, value: (index: number, start: string) => unknown][]
   [/时间$/, (index, start) => `${day(start, Math.floor(index / 2))} ${index % 2 ? '17:32' : '07:58'}`],
   [/日期|期限/, (index, start) => day(start, Math.floor(index / 3))],
   [/率/, index => `${(70 + figure(index, 300) / 10).toFixed(1)}%`],
+  // Each column is one row ahead of the one before it: breakfast has the second.
+  [/餐补/, index => at(['8.00', '3.00', '8.00'], index)],
   [/金额|价|收入|利润|回款|成本/, index => (figure(index, 9_000_000) / 100 + 120).toFixed(2)],
   [/重量|吨/, index => (figure(index, 90_000) / 1000).toFixed(3)],
   [/数|次|分$/, index => figure(index, 240) + 1],
@@ -68,6 +74,9 @@ const parts: [part: string, whole: string, rate?: string][] = [
 const usual = '主键 单号 物料名称 数量 分厂 日期 状态'
 const lengths: Record<string, number> = { XSMXCX: 2000, KQCX: 16, CBCX: 30, XSZB: 6, XSZBAC: 6, ZLBYHTZ: 6, LRDB: 8 }
 
+/** Meals and stamps of a day. */
+const perDay: Record<string, number> = { KQCX: 2, CBCX: 3 }
+
 export function reportRows(code: string, start: string): Record<string, unknown>[] {
   const fields = (Object.hasOwn(columns, code) ? columns[code] : usual).split(' ').map((title, column) => ({
     title,
@@ -75,7 +84,8 @@ export function reportRows(code: string, start: string): Record<string, unknown>
     // Keys, dates and numbers follow the row; other columns are mixed.
     shift: /日期|时间|主键|号/.test(title) ? 0 : column,
   }))
-  return Array.from({ length: lengths[code] ?? 24 }, (_, index) => {
+  const length = Math.min(lengths[code] ?? 24, (perDay[code] ?? Infinity) * daysSince(start))
+  return Array.from({ length }, (_, index) => {
     const row = Object.fromEntries(fields.map(({ title, value, shift }) => [title, value(index + shift, start)]))
     if (code === 'KQCX') row['日期'] = day(start, Math.floor(index / 2))
     for (const [part, whole, rate] of parts) {

@@ -2,6 +2,7 @@
 import type { ErpReply } from '@/http/reply'
 import { compressImage, imageInfo, pickImages, previewImages, toDataUrl, type PickOptions } from '@/platform/images'
 import { hideLoading, showLoading, toast } from '@/platform/messages'
+import { isOutdated } from '@/platform/renewal'
 import { runtime } from '@/platform/runtime'
 import { flatten } from './body'
 import { formatDate } from './date'
@@ -122,7 +123,7 @@ async function preview(image: string) {
     await previewImages([image], 0)
   } catch (error) {
     log.error('预览图片失败', error)
-    toast('预览图片失败')
+    if (!(await isOutdated(error))) toast('预览图片失败')
   } finally {
     hideLoading()
   }

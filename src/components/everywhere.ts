@@ -1,4 +1,5 @@
 import { defineAsyncComponent, type App, type Component } from 'vue'
+import { isOutdated } from '@/platform/renewal'
 
 /** The controls that screens may use without importing them. They arrive with the first screen that shows one. */
 const controls: Record<string, () => Promise<{ default: Component }>> = {
@@ -12,6 +13,6 @@ const controls: Record<string, () => Promise<{ default: Component }>> = {
 }
 
 export function installControls(app: App) {
-  const onError = (_: Error, retry: () => void) => void setTimeout(retry, 2000)
+  const onError = async (error: Error, retry: () => void) => void ((await isOutdated(error)) || setTimeout(retry, 2000))
   for (const [name, loader] of Object.entries(controls)) app.component(name, defineAsyncComponent({ loader, onError }))
 }

@@ -172,6 +172,12 @@ test('a refused or lost record stays in the form, and the next try files one', a
   await button.dispatchEvent('click')
   await expect(said(page)).toHaveText('添加成功')
   expect(house.calls('subMitaddSaveNew').filter(({ reply }) => (reply as any).code === 0)).toHaveLength(1)
+
+  // Found in no department, it's among the finder's all the same.
+  await openButton(house, page, FIRST, '我发现的隐患')
+  await top(page).getByText('集团公司', { exact: true }).click()
+  await expect(top(page)).toHaveAttribute('data-route', /my-trouble-list_qoz$/)
+  await expect(top(page).getByRole('article')).toContainText('配电箱前堆放杂物')
 })
 
 test('the forms for the environment choose from its own lists', async ({ house, page }) => {

@@ -47,7 +47,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(top(page).getByRole('button', { name: '确认申请' })).toHaveCount(0)
   for (let steps = 0; steps < 2; steps++) await page.goBack()
 
-  await top(page).getByRole('button', { name: '保养(厂长)' }).nth(1).click()
+  await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
   await press(page, '申请批准')
   house.fault('WB_check_getEmployee', { refuse: '没有员工信息', times: 1 })
   await top(page).locator('article').click()
@@ -85,7 +85,7 @@ test('a refusal is sent once, however late its answer', async ({ house, page }) 
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
   for (let steps = 0; steps < 3; steps++) await page.goBack()
 
-  await top(page).getByRole('button', { name: '保养(厂长)' }).nth(1).click()
+  await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
   await press(page, '申请批准')
   await top(page).locator('article').click()
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })

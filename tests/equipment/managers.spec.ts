@@ -45,7 +45,7 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   for (let steps = 0; steps < 3; steps++) await page.goBack()
 
   // Both managers' buttons have the same name; the supervisor's comes second.
-  await top(page).getByRole('button', { name: '保养(厂长)' }).nth(1).click()
+  await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
   await press(page, '计划保养')
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await card(page, 'B-101').click()

@@ -153,6 +153,7 @@ test('a version installed during use is told of, and a tap starts it', async ({ 
   await go(page, [['navTo', '/pages/mine/contact']])
   const news = page.getByRole('dialog').filter({ hasText: '应用已更新' })
   await news.getByRole('button', { name: '稍后' }).click()
+  await expect(top(page)).toContainText('应用已更新，请重新启动')
   await top(page).getByRole('button', { name: '重新加载' }).click()
   const restart = news.getByRole('button', { name: '重新启动' })
   await restart.waitFor()

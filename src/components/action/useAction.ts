@@ -3,6 +3,7 @@ import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
 import { actionsEnded, awaitsTry, fateOf, fresh, OutcomeUnknown, repeatable } from '@/platform/call'
 import { onBack, onHide, onShow, topPage, usePage } from '@/platform/pages'
+import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
 
 /** Says whether any of several calls is under way. */
@@ -169,7 +170,7 @@ function useRun<Args extends unknown[]>(
     } catch (error) {
       log.error(error)
       failed.value = true
-      if (!isTold(error)) page.say('请求失败')
+      if (!isTold(error) && !(await isOutdated(error))) page.say('请求失败')
       thrown = error
     } finally {
       const fate = holds && fateOf(page.entry)

@@ -3,6 +3,7 @@ import { pathThroughOurs } from '@/http/forwarded'
 import { openDocument, saveDocument } from '@/platform/documents'
 import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
+import { isOutdated } from '@/platform/renewal'
 import { download } from '@/platform/transfer'
 
 /** What is on its way, by address. */
@@ -33,7 +34,7 @@ async function fetchAndOpen(address: string, name: string): Promise<boolean> {
       return true
     } catch (error) {
       log.error(error)
-      toast('打开失败,请在手机安装wps等app')
+      if (!(await isOutdated(error))) toast('打开失败,请在手机安装wps等app')
     }
   } catch (error) {
     log.error(error)
