@@ -442,7 +442,7 @@ test('special equipment: a finding is told before its form opens, and filed on t
   await expect(card(page, '储气罐').getByRole('button')).toHaveCount(0)
 
   const results = house.calls('spotCheckMsg1').filter(({ reply }) => Number(reply) > 0)
-  expect(results.map(({ data }) => data.inspectionResult)).toEqual(['2', '1', '2'])
+  expect(results.map(({ data }) => data.inspectionResult)).toEqual(['2', '1'])
   expect(house.calls('subMitaddSaveNew').map(({ server }) => server)).toEqual(['ehs2'])
   expect([...house.calls('selectImage'), ...house.calls('spotHighRiskCheckMsg')]).toEqual([])
 })

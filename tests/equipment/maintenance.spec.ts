@@ -130,3 +130,19 @@ test('a planned plan moves on with its items', async ({ house, page }) => {
   await expect(top(page).locator('article')).toHaveCount(2)
   expect(house.calls('maintResultInsertProductMaintResult')).toHaveLength(2)
 })
+
+test('a plan that waits is offered beside another machine’s that is under way', async ({ house, page }) => {
+  await house.login(page)
+  const row = (planId: string, machineId: string, maintenanceStandard: string, completeProgress: number) => ({
+    ...{ planId, machineId, maintenanceStandard, completeProgress },
+    ...{ scheduleId: planId, position: '油箱', planDate: '2027-03-05 08:00:00', status: 1 },
+  })
+  const beans = [row('1', 'B-001', '清洗滤芯', 2), row('2', 'B-003', '换油', 1)]
+  house.fault('planGetmaintenance2', { reply: { returnCode: '0', beans } })
+  await house.open(page, '/pages/business/service/maintain/period-list')
+  await expect(top(page)).toContainText('清洗滤芯')
+  await expect(top(page)).not.toContainText('换油')
+  await press(page, '申请保养')
+  await expect(top(page)).toContainText('换油')
+  expect(house.calls('planGetmaintenance2').flatMap(({ data }) => data.id ?? [])).toEqual(['2'])
+})

@@ -9,10 +9,10 @@ const KEY = 'qozerp_unfiledFindings'
 const unfiled = () => storage.get<Record<string, string>>(KEY) ?? {}
 
 export const isUnfiled = (item: InspectionItemContext) => itemId(item) in unfiled()
-export const hasUnfiled = (inspection?: string) => Object.values(unfiled()).includes(inspection ?? '')
+export const hasUnfiled = (inspection?: string) => !!inspection && Object.values(unfiled()).includes(String(inspection))
 
 export const keepOpen = (item: InspectionItemContext) =>
-  storage.set(KEY, { ...unfiled(), [itemId(item)]: item.specialInspLogId })
+  storage.set(KEY, { ...unfiled(), [itemId(item)]: String(item.specialInspLogId) })
 
 export function noLongerOpen(item: InspectionItemContext) {
   const others = unfiled()
