@@ -126,7 +126,10 @@ function fetchedFirst(): Plugin {
   }
 }
 
-/** The first style stands in the page as well, which is painted then before anything else has come. */
+/**
+ * The first style stands in the page, which is painted then before anything else has come. Its link loads nothing: it tells
+ * later files that the style is there, so that they don't bring it after their own.
+ */
 function styleInPage(): Plugin {
   return {
     name: 'style-in-page',
@@ -134,13 +137,10 @@ function styleInPage(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler: (html, { bundle }) =>
-        html.replace(
-          /\s*(<link rel="stylesheet"[^>]*href="\/([^"]+)">)([^]*)(?=\s*<\/body>)/,
-          (_, link, file, rest) => {
-            const style = bundle![file]
-            return `<style>${style.type === 'asset' ? style.source : ''}</style>${rest}${link}`
-          },
-        ),
+        html.replace(/<link rel="stylesheet"([^>]*href="\/([^"]+)")>/, (_, rest, file) => {
+          const style = bundle![file]
+          return `<style>${style.type === 'asset' ? style.source : ''}</style><link rel="stylesheet" disabled${rest}>`
+        }),
     },
   }
 }

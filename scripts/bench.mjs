@@ -113,6 +113,37 @@ async function openings() {
   return { first: median(firstTimes), later: median(laterTimes) }
 }
 
+/** Runs in the page: opens the tab of a menu and waits until its first buttons have been painted. */
+const openMenu = () =>
+  new Promise(done => {
+    const started = performance.now()
+    const tabs = [...document.querySelectorAll('.tab-bar button')]
+    tabs.find(tab => tab.textContent.trim() === '业务').click()
+    const look = () => {
+      if (document.querySelector('.page--top .buttons button')) setTimeout(() => done(performance.now() - started))
+      else requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+  })
+
+/** The longest menu, at the first opening of its tab after a login; its code is there from the login before. */
+async function menu() {
+  const { page, cdp } = await newPage()
+  const times = []
+  await page.goto(app.url)
+  for (let round = 0; round < 6; round++) {
+    await logIn(page)
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    times.push(await page.evaluate(openMenu))
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+    await page.getByRole('button', { name: '退出登录' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+  }
+  await page.context().close()
+  return median(times.slice(1))
+}
+
 async function memory() {
   const { page, cdp } = await newPage()
   await page.goto(app.url)
@@ -183,14 +214,20 @@ function watchRows() {
   }
 }
 
-/** The sales ledger of the demo has 2,000 rows of 12 columns. */
-async function longTable() {
-  const { page, cdp } = await newPage()
-  await page.goto(app.url)
+async function logIn(page) {
   await page.getByPlaceholder('请输入您的员工号').fill('100001')
   await page.getByPlaceholder('请输入您的密码').fill('demo1234')
   await page.getByRole('checkbox').check()
   await loginButton(page).click()
+  await page.getByRole('navigation').waitFor()
+  await page.waitForLoadState('networkidle')
+}
+
+/** The sales ledger of the demo has 2,000 rows of 12 columns. */
+async function longTable() {
+  const { page, cdp } = await newPage()
+  await page.goto(app.url)
+  await logIn(page)
   await page.getByRole('navigation').getByRole('button', { name: '查询' }).click()
   await page.getByRole('button', { name: '销售明细帐查询' }).waitFor()
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
@@ -218,6 +255,7 @@ try {
   const { first, later } = await openings()
   report('Tap to open a screen, processor slowed 4 times: first', first, 'ms', 150)
   report('                                       later', later, 'ms', 150)
+  report('First buttons of the longest menu, slowed 4 times', await menu(), 'ms', 150)
   const table = await longTable()
   report('Table of 2,000 rows by 12 columns, slowed 4 times: first', table.first, 'ms', 1000)
   report('                                       later', table.later, 'ms', 1000)

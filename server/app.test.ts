@@ -68,6 +68,24 @@ test('forwards to the set address with path, query and body as they came', async
   expect(await doubled.json()).toMatchObject({ url: '//app/ehs/ehsAppLiuyan/remove?id=1' })
 })
 
+test('long texts of a server that sends them as they are arrive compressed, and whole', async () => {
+  const { url } = await start({ upstreams: { erp: await upstream(() => ({})) }, dist: builtApp() })
+  // Short ones pass in one piece, long ones as they come.
+  for (const [length, encoding] of [
+    [20, null],
+    [5_000, 'gzip'],
+    [500_000, 'gzip'],
+  ] as const) {
+    const reply = await fetch(url + '/erp/x', {
+      method: 'POST',
+      headers: { 'idempotency-key': String(length) },
+      body: 'x'.repeat(length),
+    })
+    expect(reply.headers.get('content-encoding')).toBe(encoding)
+    expect((await reply.json()).body).toHaveLength(length)
+  }
+})
+
 test('only the paths of other servers take what they send and large bodies', async () => {
   const asked: string[] = []
   const address = await upstream(request => (asked.push(request.url!), {}))

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
-import { Readable } from 'node:stream'
+import { pipeline, Readable } from 'node:stream'
 import { setTimeout } from 'node:timers/promises'
 import { promisify } from 'node:util'
-import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
+import { brotliCompressSync, constants, createGzip, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
@@ -185,12 +185,26 @@ const mount = (app: FastifyInstance, path: string, answerWith: (scope: FastifyIn
       const { 'sec-fetch-site': from, 'sec-fetch-dest': use } = request.headers
       if (from === 'same-origin' && /script|work/.test(String(use))) return reply.code(403).send()
     })
-    scope.addHook('onSend', async (_, reply) => {
+    scope.addHook('onSend', async (request, reply, payload) => {
       const own = reply.getHeader('content-security-policy')
       reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
+      return compressed(request, reply, payload)
     })
     await answerWith(scope)
   })
+
+/** Long texts of servers that send them as they are; a phone waits ten times as long for those. */
+function compressed({ method, headers }: FastifyRequest, reply: FastifyReply, payload: unknown) {
+  const isText = /^text\/(?!event-stream)|json|xml/.test(String(reply.getHeader('content-type')))
+  const taken = /\bgzip\b/.test(String(headers['accept-encoding']))
+  if (!isText || !taken || method === 'HEAD' || reply.statusCode !== 200 || reply.hasHeader('content-encoding'))
+    return payload
+  const text = payload instanceof Readable ? payload : Buffer.from((payload ?? '') as string)
+  if (Buffer.isBuffer(text) && text.length < 1024) return payload
+  reply.removeHeader('content-length').header('content-encoding', 'gzip').header('vary', 'accept-encoding')
+  // What breaks off on its way here breaks off for the phone as well.
+  return Buffer.isBuffer(text) ? gzipSync(text) : pipeline(text, createGzip(), () => {})
+}
 
 /** Takes every body as it came, so that the demo can check and keep it. */
 function takeBodies(scope: FastifyInstance) {

@@ -79,6 +79,10 @@ test('the ticked lines of the cart become an order with the quantities that are 
   const [pork, noodles] = [line(page, '红烧肉套餐'), line(page, '小碗牛肉面')]
   const total = (yuan: string) => expect(top(page).getByText('合计:')).toHaveText(`合计:￥${yuan}`)
   await total('37.1')
+  // The tabs below leave all of it to the thumb.
+  await top(page)
+    .getByRole('button', { name: '去结算' })
+    .click({ trial: true, position: { x: 20, y: 46 } })
   await press(page, '去结算')
   await expect(said(page)).toHaveText('仅可支付明日及以后订单，请取消勾选今日及以前订单')
   await line(page, '番茄鸡蛋盖饭').getByRole('checkbox').uncheck()

@@ -12,10 +12,9 @@ export function usePermit(then?: (permit: Permit) => Promise<void>) {
   let id = ''
   const loading = useLoading(async () => {
     await settled(id)
-    const header = await request('gwzy_getHighriskById', { id, num: 1 })
-    if (!isTaken(header)) return failureText(header)
-    const form = await request('gwzy_getHighriskById', { id, num: 2 })
-    if (!isTaken(form)) return failureText(form)
+    const [header, form] = await Promise.all([1, 2].map(num => request('gwzy_getHighriskById', { id, num })))
+    const failed = [header, form].find(reply => !isTaken(reply))
+    if (failed) return failureText(failed)
     const came = { header: bare<PermitHeader>(header), form: bare<PermitForm>(form) }
     await then?.(came)
     permit.value = came

@@ -19,8 +19,7 @@ export function useSummary<Row, Filter extends object>(
 
   const list = useCrmList<Row>(url, async () => {
     if (own === undefined) {
-      const found = await findAreas()
-      await first()
+      const [found] = await Promise.all([findAreas(), first()])
       areas.value = found.areas
       own = found.own
     }
