@@ -58,7 +58,7 @@ test('the ledger is filtered and drilled into, and the way back leads over its o
   await expect(top(page).getByRole('button', { name: '铣工工区' })).toBeVisible()
   await back(page)
   await range(opening.startTime)
-  expect(house.calls('ehsRiskHiddenList').at(-1)!.data).toEqual(opening)
+  await expect.poll(() => house.calls('ehsRiskHiddenList').at(-1)!.data).toEqual(opening)
   await back(page)
   await expect(top(page)).toHaveAttribute('data-route', /menu/)
 })
