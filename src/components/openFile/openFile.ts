@@ -12,7 +12,12 @@ const underWay = new Map<string, Promise<boolean>>()
 /** Downloads a file and opens it, saying how far it got. Tells whether the file was opened. */
 export function openFile(address: string, name: string) {
   showLoading('加载中')
-  const opened = underWay.get(address) ?? fetchAndOpen(address, name).finally(() => underWay.delete(address))
+  const opened =
+    underWay.get(address) ??
+    fetchAndOpen(address, name).finally(() => {
+      underWay.delete(address)
+      hideLoading()
+    })
   underWay.set(address, opened)
   return opened
 }
@@ -24,10 +29,7 @@ async function fetchAndOpen(address: string, name: string): Promise<boolean> {
     if (status !== 200) throw new Error(`HTTP ${status}`)
     await saveDocument(file, name)
     // Nothing opens over the page of somebody who has gone on meanwhile.
-    if (topPage() !== from) {
-      hideLoading()
-      return false
-    }
+    if (topPage() !== from) return false
     toast('下载成功,正在打开')
     try {
       await openDocument(file, name)
