@@ -193,7 +193,7 @@ export default function home(demo: Demo) {
     return query.key && mc === 'ERP' && demo.person(employeeNo) ? welcome : refuse('二维码已失效')
   })
 
-  demo.route(`GET ${baseUrl}pc-login.html`, call => {
+  demo.openPage('pc-login.html', call => {
     const codes = {
       OA系统: demo.outside(call, '/oa/login?loginkey=demo-key'),
       ERP系统: `http://${call.headers.host}${baseUrl}applogin/erp?key=demo-key`,

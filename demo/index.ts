@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { serverSettings, type ServerSettings } from '../server/settings'
 import { Demo } from './kit'
 import { anyOutsidePage } from './outside'
 
@@ -11,8 +11,8 @@ const modules = await Promise.all(files.map(name => import(new URL(name.replaceA
 const areas: ((demo: Demo) => void)[] = modules.flatMap(area => area.default ?? [])
 
 /** The companies' servers with fresh data; `say` takes what they tell a person, such as the SMS texts. */
-export function makeDemo(settings: Partial<AppSettings> = {}, say: (text: string) => void = () => {}): Demo {
-  const demo = new Demo({ ...defaultSettings, ...settings }, say)
+export function makeDemo(settings: Partial<ServerSettings> = {}, say: (text: string) => void = () => {}): Demo {
+  const demo = new Demo({ ...serverSettings, ...settings }, say)
   for (const mount of areas) mount(demo)
   demo.page('/*', anyOutsidePage)
   return demo

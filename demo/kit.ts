@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import qs from 'qs'
 import { serverOf, type ServerName } from '../server/mounts'
-import { defaultSettings, type AppSettings } from '../src/common/settings'
+import { serverSettings, type ServerSettings } from '../server/settings'
 import { findEndpoints, named, sameAddress, type EndpointName, type EndpointShape } from './endpoints'
 import { pathPattern } from './paths'
 import { collection } from './collection'
@@ -161,7 +161,7 @@ export class Demo {
   private approvals: ((employeeNo: string, call: Call) => Record<string, number>)[] = []
 
   constructor(
-    readonly settings: AppSettings = defaultSettings,
+    readonly settings: ServerSettings = serverSettings,
     /** Tells the person who runs the server. */
     readonly say: (text: string) => void = () => {},
   ) {}
@@ -233,6 +233,14 @@ export class Demo {
   route(methodAndPath: string, handler: Handler) {
     const [method, template] = methodAndPath.split(' ')
     this.routes.push({ method, ...pathPattern(template), handler })
+  }
+
+  /** Pages for those who visit the demo, also without a login. */
+  readonly openPages: string[] = []
+  openPage(name: string, handler: Handler) {
+    const path = this.settings.baseUrl + name
+    this.openPages.push(path)
+    this.route(`GET ${path}`, handler)
   }
 
   /** Answers a page of an outside system, on the second port. */

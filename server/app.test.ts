@@ -7,7 +7,8 @@ import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
 import { makeDemo } from '../demo/index'
 import { startServer, type RunningServer, type ServerOptions } from './app'
-import { readSettings } from './settings'
+import { readSettings, serverSettings } from './settings'
+import { accepted, isLogin, logIn } from './testing'
 
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 const closers: (() => unknown)[] = []
@@ -21,19 +22,27 @@ async function start(options: ServerOptions): Promise<RunningServer> {
   return server
 }
 
+/** Calls a server as the app of somebody who has logged in. */
+async function phoneAt(url: string) {
+  const login = await logIn(url)
+  return (path: string, { headers, ...options }: RequestInit = {}) =>
+    fetch(url + path, { ...options, headers: { 'idempotency-key': crypto.randomUUID(), ...login, ...headers } })
+}
+
 /** A real server in small: tells what it received. */
 async function upstream(answer: (request: IncomingMessage, body: string) => Record<string, string>) {
   const server = createServer((request, response) => {
     let body = ''
     request.on('data', data => (body += data))
     request.on('end', () => {
+      if (isLogin(request.url)) return response.end(accepted)
       const headers = answer(request, body)
       response.writeHead(headers.location ? 302 : 200, { 'content-type': 'text/html', ...headers })
       response.end(JSON.stringify({ url: request.url, host: request.headers.host, body }))
     })
   })
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
-  closers.push(() => server.close())
+  closers.push(() => server.close().closeAllConnections())
   return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 }
 
@@ -49,10 +58,11 @@ function builtApp() {
 test('forwards to the set address with path, query and body as they came', async () => {
   const address = await upstream(() => ({ 'set-cookie': 'JSESSIONID=1; Path=/qozweb; HttpOnly' }))
   const { url } = await start({ upstreams: { erp: address + '/base/', ehs1: address }, dist: builtApp() })
+  const call = await phoneAt(url)
 
-  const reply = await fetch(url + '/erp/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/', {
+  const reply = await call('/erp/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/', {
     method: 'POST',
-    headers: { 'content-type': 'application/x-www-form-urlencoded', 'idempotency-key': '1' },
+    headers: { 'content-type': 'application/x-www-form-urlencoded' },
     body: 'x%5B0%5D=1',
   })
   expect(await reply.json()).toEqual({
@@ -61,10 +71,10 @@ test('forwards to the set address with path, query and body as they came', async
     body: 'x%5B0%5D=1',
   })
   // Its cookies stay with it, and its pages get no rights over the app's storage.
-  expect(reply.headers.get('set-cookie')).toBe('JSESSIONID=1; HttpOnly; Path=/erp')
+  expect(reply.headers.get('set-cookie')).toBe('erp.JSESSIONID=1; HttpOnly; Path=/')
   expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
 
-  const doubled = await fetch(url + '/ehs1//app/ehs/ehsAppLiuyan/remove?id=1', { headers: { 'idempotency-key': '2' } })
+  const doubled = await call('/ehs1//app/ehs/ehsAppLiuyan/remove?id=1')
   expect(await doubled.json()).toMatchObject({ url: '//app/ehs/ehsAppLiuyan/remove?id=1' })
 })
 
@@ -90,13 +100,14 @@ test('only the paths of other servers take what they send and large bodies', asy
   const asked: string[] = []
   const address = await upstream(request => (asked.push(request.url!), {}))
   const { url } = await start({ upstreams: { erp: address }, dist: builtApp() })
+  const call = await phoneAt(url)
   // The router reads this as "/erp/", and the page would come without its sandbox.
-  expect((await fetch(url + '/%65rp/page.html')).status).toBe(404)
+  expect((await call('/%65rp/page.html')).status).toBe(404)
   expect(asked).toEqual([])
 
   const large = { method: 'POST', headers: { 'content-type': 'application/json' }, body: `"${'x'.repeat(2_000_000)}"` }
-  expect((await fetch(url + '/nowhere', large)).status).toBe(413)
-  expect((await fetch(url + '/erp/x', large)).status).toBe(200)
+  expect((await call('/nowhere', large)).status).toBe(413)
+  expect((await call('/erp/x', large)).status).toBe(200)
 })
 
 test('calls to whole addresses go through us to the servers of the settings', async () => {
@@ -105,7 +116,7 @@ test('calls to whole addresses go through us to the servers of the settings', as
   const page = await (await fetch(url)).text()
   const { forwarded } = JSON.parse(/id="settings">(.*?)<\/script>/.exec(page)![1])
   expect(forwarded).toEqual({ [erp + '/']: '/erp/', [hr + '/hr/']: '/others/0/' })
-  const reply = await fetch(url + '/others/0/x?a=1')
+  const reply = await (await phoneAt(url))('/others/0/x?a=1')
   expect(await reply.json()).toMatchObject({ url: '/hr/x?a=1', host: new URL(hr).host })
   expect(reply.headers.get('content-security-policy')).toMatch(/^sandbox /)
 })
@@ -113,6 +124,7 @@ test('calls to whole addresses go through us to the servers of the settings', as
 test('a server in trouble gets each call once, and calls that hang hold up no others', async () => {
   const calls: string[] = []
   const server = createServer(({ url }, response) => {
+    if (isLogin(url)) return response.end(accepted)
     calls.push(url!)
     if (url === '/busy') response.writeHead(503).end()
   })
@@ -121,11 +133,12 @@ test('a server in trouble gets each call once, and calls that hang hold up no ot
   const { port } = server.address() as AddressInfo
   const { url } = await start({ upstreams: { erp: `http://127.0.0.1:${port}` }, dist: builtApp() })
 
-  expect((await fetch(url + '/erp/busy')).status).toBe(503)
+  const call = await phoneAt(url)
+  expect((await call('/erp/busy')).status).toBe(503)
   expect(calls).toEqual(['/busy'])
 
   const hanging = 150
-  for (let count = 0; count < hanging; count++) fetch(url + '/erp/slow').catch(() => undefined)
+  for (let count = 0; count < hanging; count++) call('/erp/slow').catch(() => undefined)
   await expect.poll(() => calls.length, { timeout: 15_000 }).toBe(1 + hanging)
 }, 20_000)
 
@@ -139,7 +152,9 @@ test.each([
   const forged = ['forwarded', 'x-client-ip', 'proxy-client-ip', 'x-real-ip', 'x-forwarded-host', 'true-client-ip']
   const headers = Object.fromEntries(forged.map(name => [name, '6.6.6.6']))
   const sent = { headers: { ...headers, 'x-forwarded-for': '6.6.6.6, 10.0.0.7', 'x-own': 'kept' } }
-  await fetch(url + '/erp/x', sent)
+  await (
+    await phoneAt(url)
+  )('/erp/x', sent)
   expect(seen).toMatchObject({ 'x-forwarded-for': phone, 'x-real-ip': phone, 'x-own': 'kept' })
   expect(JSON.stringify(seen)).not.toContain('6.6.6.6')
   // The phone can ask for it itself.
@@ -150,6 +165,7 @@ test('redirects between the servers of the settings lead back through us', async
   let location = ''
   const [erp, hr] = [await upstream(() => ({ location })), await upstream(() => ({}))]
   const { url } = await start({ upstreams: { erp: erp + '/base' }, others: [hr + '/hr/'], dist: builtApp() })
+  const call = await phoneAt(url)
   for (const [sent, led] of [
     ['/base/home?a=1#top', '/erp/home?a=1#top'],
     ['next', '/erp/qozweb/next'],
@@ -158,25 +174,28 @@ test('redirects between the servers of the settings lead back through us', async
     ['https://elsewhere.example/base/', 'https://elsewhere.example/base/'],
   ]) {
     location = sent
-    const reply = await fetch(url + '/erp/qozweb/old', { redirect: 'manual' })
+    const reply = await call('/erp/qozweb/old', { redirect: 'manual' })
     expect(reply.headers.get('location')).toBe(led)
   }
 })
 
 test('when a server cannot be reached, the user reads a sentence and the log names the cause', async () => {
-  const { url } = await start({ upstreams: { erp: 'http://127.0.0.1:1' }, dist: builtApp() })
+  const erp = await upstream(() => ({}))
+  const { url } = await start({ upstreams: { erp }, dist: builtApp() })
+  const call = await phoneAt(url)
+  await closers[0]()
   const words = '服务器暂时连接不上，请稍后再试'
   log.mockClear()
-  await fetch(url + '/erp/x?password=secret')
-  const reply = await fetch(url + '/erp/x')
+  await call('/erp/x?password=secret')
+  const reply = await call('/erp/x')
   expect(reply.status).toBe(503)
   expect(await reply.json()).toEqual({ returnMessage: words, msg: words, message: words })
-  const page = await fetch(url + '/train/x', { headers: { accept: 'text/html' } })
+  const page = await call('/train/x', { headers: { accept: 'text/html' } })
   expect(page.headers.get('content-type')).toContain('text/html')
   expect(await page.text()).toContain(words)
-  expect(await (await fetch(url + '/crm/api/x')).text()).toBe(words)
+  expect(await (await call('/crm/api/x')).text()).toBe(words)
   expect(log.mock.calls).toEqual([
-    [expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:1: .*ECONNREFUSED/)],
+    [expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:\d+: .*ECONNREFUSED/)],
     ['train: TRAIN_URL is not set'],
     ['crm: CRM_URL is not set'],
   ])
@@ -188,9 +207,10 @@ test('a client cannot name where a call is forwarded to', async () => {
   const other = await upstream(() => (asked.push('elsewhere'), {}))
   const { url } = await start({ upstreams: { erp: address }, dist: builtApp() })
   const { hostname, port } = new URL(url)
+  const login = { ...(await logIn(url)), 'idempotency-key': 'x' }
   for (const path of [other + '/erp/x', '/erp//' + new URL(other).host + '/x', '/erp/@' + new URL(other).host + '/x'])
     await new Promise<void>(done => {
-      const request = send({ hostname, port, path, headers: { host: new URL(other).host } }, response => {
+      const request = send({ hostname, port, path, headers: { ...login, host: new URL(other).host } }, response => {
         response.resume().on('end', done)
       })
       request.on('error', () => done()).end()
@@ -205,6 +225,7 @@ test('serves the built app: settings in the page, compressed and lasting assets'
   const page = await fetch(url + '/')
   const html = await page.text()
   expect(html).not.toContain('<script>alert')
+  expect(html).not.toContain(serverSettings.crmAppWord)
   const record = JSON.parse(/id="settings">(.*)<\/script>/.exec(html)![1])
   expect(record).toMatchObject({ ...settings, baseUrl: '/erp/qozweb/', reportServerRoot: outside })
   expect(page.headers.get('cache-control')).toBe('no-cache')

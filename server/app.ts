@@ -8,15 +8,17 @@ import { brotliCompressSync, constants, createGzip, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { outsideRoot, type Demo, type Outgoing } from '../demo/kit'
-import { defaultSettings, type AppSettings } from '../src/common/settings'
+import type { AppSettings } from '../src/common/settings'
 import { apology, forward, NEVER_REACHED, phoneOf } from './forward'
 import { mounts, type ServerName } from './mounts'
 import { onlyOnce, PATIENCE } from './onlyOnce'
+import { serverSettings, type ServerSettings } from './settings'
+import { signedIn } from './signedIn'
 
 export interface ServerOptions {
   port?: number
   host?: string
-  settings?: Partial<AppSettings>
+  settings?: Partial<ServerSettings>
   /** Answers in place of the real servers. */
   demo?: Demo
   /** Addresses of the real servers. */
@@ -53,7 +55,8 @@ const pagePolicy = [
   "object-src 'none'",
   "base-uri 'none'",
   "form-action 'self'",
-  "frame-ancestors 'self'",
+  // A page that leads back here must not run the app inside the app.
+  "frame-ancestors 'none'",
 ].join('; ')
 
 // What other servers send must not run with the app's rights, though it comes through our address.
@@ -64,7 +67,7 @@ const largestBody = 200 * 1024 * 1024
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, others = [], behindHttps, dev } = options
   const dist = resolve(options.dist ?? 'dist')
-  const settings = { ...defaultSettings, ...options.settings }
+  const settings = { ...serverSettings, ...options.settings }
 
   const outside = demo && (await listen(outsidePages(demo), host, demo.outsidePort))
   if (demo && outside) demo.outsidePort = Number(new URL(outside.url).port)
@@ -75,19 +78,33 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
   })
-  const isCalled = onlyOnce(app, settings)
 
   /** The other servers by their addresses, and the paths on ours that lead to them. */
   const forwarded = Object.fromEntries([
     ...Object.entries(upstreams).map(([name, address]) => [withSlash(address), mounts[name as ServerName].path]),
     ...others.map((address, index) => [withSlash(address), `/others/${index}/`]),
   ])
+  const { callerOf, guard } = signedIn(app, {
+    settings,
+    paths: [...Object.values(mounts).map(({ path }) => path), ...others.map((_, index) => `/others/${index}/`)],
+    forwarded,
+    open: demo?.openPages,
+    https: behindHttps,
+  })
+  const isCalled = onlyOnce(app, callerOf)
+  const mount = (path: string, answerWith: (scope: FastifyInstance) => Promise<void>) =>
+    app.register(async scope => {
+      sandbox(scope, path)
+      guard(scope, path)
+      scope.addHook('onSend', async (request, reply, payload) => compressed(request, reply, payload))
+      await answerWith(scope)
+    })
   const mountForward = (path: string, address: string) =>
-    mount(app, path, scope => forward(scope, path, withSlash(address), forwarded, largestBody))
+    mount(path, scope => forward(scope, path, withSlash(address), forwarded, largestBody))
 
   for (const [name, { path, setting }] of Object.entries(mounts)) {
     const upstream = upstreams[name as ServerName]
-    if (demo) await mount(app, path, scope => mountDemo(scope, path, demo))
+    if (demo) await mount(path, scope => mountDemo(scope, path, demo))
     else if (upstream) await mountForward(path, upstream)
     else app.all(path + '*', async (request, reply) => apology(request, reply, `${setting} is not set`))
   }
@@ -96,7 +113,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   for (const [index, address] of others.entries()) await mountForward(`/others/${index}/`, address)
 
   /** Pages of outside systems stand under the name by which the phone reached us. */
-  function settingsFor(request: FastifyRequest): AppSettings {
+  function settingsFor(request: FastifyRequest): Partial<AppSettings> {
     const root = demo && outsideRoot(request.headers.host, demo.outsidePort)
     const pages = root && {
       companySiteRoot: root,
@@ -106,7 +123,11 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       hrTrainingSite: root,
       holidayApproverEmpNo: demo.people[0].employeeNo,
     }
-    return { ...settings, ...pages, ...options.settings, forwarded }
+    const shown: Partial<ServerSettings> = { ...settings, ...pages, ...options.settings, forwarded }
+    // Between servers only.
+    delete shown.crmAppWord
+    delete shown.filePlaces
+    return shown
   }
 
   const sendPage = (request: FastifyRequest, reply: FastifyReply, html: string, policy = pagePolicy) => {
@@ -175,23 +196,20 @@ async function listen(app: FastifyInstance, host: string, port: number) {
   return { url: `http://${name}:${taken}`, close: () => app.close() }
 }
 
-/** Gives a path to another server; whatever it answers is sandboxed. */
-const mount = (app: FastifyInstance, path: string, answerWith: (scope: FastifyInstance) => Promise<void>) =>
-  app.register(async scope => {
-    // The router decodes: to it "/%65rp/" is the same path, to the forwarding it is not.
-    scope.addHook('onRequest', async (request, reply) => {
-      if (!request.url.startsWith(path)) return reply.code(404).send()
-      // The app's pages run scripts of this address: an uploaded file must not be one of them.
-      const { 'sec-fetch-site': from, 'sec-fetch-dest': use } = request.headers
-      if (from === 'same-origin' && /script|work/.test(String(use))) return reply.code(403).send()
-    })
-    scope.addHook('onSend', async (request, reply, payload) => {
-      const own = reply.getHeader('content-security-policy')
-      reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
-      return compressed(request, reply, payload)
-    })
-    await answerWith(scope)
+/** Whatever another server answers is sandboxed. */
+function sandbox(scope: FastifyInstance, path: string) {
+  // The router decodes: to it "/%65rp/" is the same path, to the forwarding it is not.
+  scope.addHook('onRequest', async (request, reply) => {
+    if (!request.url.startsWith(path)) return reply.code(404).send()
+    // The app's pages run scripts of this address: an uploaded file must not be one of them.
+    const { 'sec-fetch-site': from, 'sec-fetch-dest': use } = request.headers
+    if (from === 'same-origin' && /script|work/.test(String(use))) return reply.code(403).send()
   })
+  scope.addHook('onSend', async (_, reply) => {
+    const own = reply.getHeader('content-security-policy')
+    reply.header('content-security-policy', own ? `${own}, ${foreignPolicy}` : foreignPolicy)
+  })
+}
 
 /** Long texts of servers that send them as they are; a phone waits ten times as long for those. */
 function compressed({ method, headers }: FastifyRequest, reply: FastifyReply, payload: unknown) {

@@ -38,16 +38,17 @@ export async function forward(
       rewriteRequestHeaders(_, headers) {
         const phone = phoneOf(request)
         const others = Object.entries(headers).filter(([name]) => !callerHeader.test(name))
-        return { ...Object.fromEntries(others), 'x-forwarded-for': phone, 'x-real-ip': phone }
+        const length = request.headers['content-length']
+        return {
+          ...Object.fromEntries(others),
+          // Lost where the body was completed.
+          ...(length && request.method !== 'GET' && { 'content-length': length }),
+          'x-forwarded-for': phone,
+          'x-real-ip': phone,
+        }
       },
       rewriteHeaders(headers) {
         const changed = { ...headers }
-        // A server's cookies stay with its own path, so that no other server gets them.
-        const cookies = [headers['set-cookie'] ?? []].flat()
-        if (cookies.length)
-          changed['set-cookie'] = cookies.map(
-            cookie => cookie.replace(/;\s*(path|domain)=[^;]*/gi, '') + `; Path=${prefix}`,
-          )
         if (headers.location) changed.location = wayOn(headers.location, origin + pathThere(request))
         return changed
       },
@@ -81,7 +82,7 @@ const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content
 const told = new Map<string, number>()
 
 /** A hundred phones that fail for the same reason are one line a minute. */
-function tell(line: string) {
+export function tell(line: string) {
   if (Date.now() - (told.get(line) ?? 0) < 60_000) return
   told.set(line, Date.now())
   console.error(line)

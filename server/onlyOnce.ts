@@ -1,12 +1,10 @@
 // The app's calls carry a key. Browsers send a call again when its line breaks, and so do people; the repeat brings the
 // same key, waits for the answer to the first and gets it. So the server behind us receives a call once.
-import { posix } from 'node:path'
 import { Readable } from 'node:stream'
 import { setTimeout } from 'node:timers/promises'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import type { AppSettings } from '../src/common/settings'
-import { endpointTemplates } from '../src/http/urls'
 import { apology, NEVER_REACHED } from './forward'
+import { keyOf } from './signedIn'
 
 /** So long a repeat waits for a server that doesn't answer the first call, and a restart for all that runs. */
 export const PATIENCE = 30_000
@@ -44,9 +42,12 @@ interface Kept {
   until: number
 }
 
-/** Gives a function that says whether calls are still running. */
-export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
-  const isEndpoint = endpointTest(settings)
+/**
+ * Gives a function that says whether calls are still running. What was answered to somebody is for nobody else: `callerOf`
+ * tells who calls.
+ */
+export function onlyOnce(app: FastifyInstance, callerOf: (request: FastifyRequest) => string) {
+  const callOf = (request: FastifyRequest, key = keyOf(request)) => (key ? callerOf(request) + key : '')
   const running = new Map<string, Running>()
   /** The oldest first. */
   const kept = new Map<string, Kept>()
@@ -90,27 +91,22 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   }
 
   /** What became of a call that the phone got no answer to. One that never came isn't taken any more. */
-  app.get<{ Params: { key: string }; Querystring: { ago: string } }>(
-    '/answers/:key',
-    async ({ params: { key }, query }, reply) => {
-      reply.header('content-security-policy', 'sandbox')
-      const answer = await answerTo(key)
-      if (answer && answer !== NEVER)
-        return send(reply, { ...answer, headers: { 'call-outcome': 'answered', ...answer.headers } })
-      const younger = answer ? KEPT_FOR : Date.now() - Number(query.ago) - knowsSince
-      if (!answer && (kept.has(key) || !(younger > 0))) return send(reply, UNKNOWN)
-      keep(key, NEVER)
-      return send(reply, said(`never ${younger}`, NEVER.status))
-    },
-  )
+  app.get<{ Params: { key: string }; Querystring: { ago: string } }>('/answers/:key', async (request, reply) => {
+    const { params, query } = request
+    const key = callOf(request, params.key)
+    reply.header('content-security-policy', 'sandbox')
+    const answer = await answerTo(key)
+    if (answer && answer !== NEVER)
+      return send(reply, { ...answer, headers: { 'call-outcome': 'answered', ...answer.headers } })
+    const younger = answer ? KEPT_FOR : Date.now() - Number(query.ago) - knowsSince
+    if (!answer && (kept.has(key) || !(younger > 0))) return send(reply, UNKNOWN)
+    keep(key, NEVER)
+    return send(reply, said(`never ${younger}`, NEVER.status))
+  })
 
   async function receive(request: FastifyRequest, reply: FastifyReply) {
-    const key = keyOf(request)
-    if (!key) {
-      // A picture in a text would otherwise do something in the name of whoever reads it.
-      if (isEndpoint(request.url)) return reply.code(403).send('Only the app calls this address')
-      return
-    }
+    const key = callOf(request)
+    if (!key) return
     const known = await answerTo(key)
     if (known) return send(reply, known)
     forget(key)
@@ -130,7 +126,7 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   }
 
   async function answered(request: FastifyRequest, reply: FastifyReply, payload: unknown) {
-    const call = running.get(keyOf(request) || '')
+    const call = running.get(callOf(request))
     if (call?.request !== request) return payload
     if (reply.statusCode >= 400) {
       // A server that refuses or fails has taken nothing. One in between, or a line that broke, says nothing about it.
@@ -156,10 +152,6 @@ export function onlyOnce(app: FastifyInstance, settings: AppSettings) {
   return () => running.size > 0
 }
 
-/** Only our own page may vouch for a call: one of another server's pages could make up a key. */
-const keyOf = ({ headers }: FastifyRequest) =>
-  [undefined, 'same-origin'].includes(headers['sec-fetch-site'] as string) && String(headers['idempotency-key'] ?? '')
-
 /** A short answer as a whole, a long one as a stream. */
 async function wholeOrStream(payload: unknown) {
   if (!(payload instanceof Readable)) return Buffer.from((payload ?? '') as string)
@@ -178,39 +170,3 @@ async function* joined(start: Buffer[], rest: Readable) {
   yield* start
   yield* rest
 }
-
-/** Tells whether an address is one of the app's endpoints, however it is spelled. */
-function endpointTest(settings: AppSettings) {
-  const exact = new Set<string>()
-  // This one asks for no login either.
-  const starts = [plain(settings.priceMeasureRoot) + '/']
-  for (const { root, url } of endpointTemplates()) {
-    // The first server's own calls can be sent to the second as well.
-    const roots = root.startsWith('ehsBaseUrl')
-      ? [settings.ehsBaseUrl_qoz, settings.ehsBaseUrl_ux]
-      : [settings[root as Exclude<typeof root, 'ehsBaseUrl'>]]
-    const [fixed, piece] = url.split('/{')
-    for (const path of roots.map(root => plain(root + fixed))) {
-      exact.add(path)
-      if (piece) starts.push(path + '/')
-    }
-  }
-  return (url: string) => {
-    const path = plain(url)
-    return exact.has(path) || starts.some(start => path.startsWith(start))
-  }
-}
-
-/** A path without what servers overlook: codes, parameters, doubled slashes, upper case, an ending like ".json". */
-const plain = (url: string) =>
-  posix
-    .normalize(
-      url
-        .split('?')[0]
-        .replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
-        .replace(/\\/g, '/')
-        .replace(/;[^/]*/g, ''),
-    )
-    .replace(/\/$/, '')
-    .replace(/\.[^/.]*$/, '')
-    .toLowerCase()

@@ -1,12 +1,29 @@
 import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { mounts, type ServerName } from './mounts'
 
+/** Set like the app's own settings, but they never reach a phone. */
+export interface ServerSettings extends AppSettings {
+  /** Word agreed with the CRM server, part of the proof of its login. */
+  crmAppWord: string
+  /**
+   * Where files stand beside the folders that other settings name, separated by blanks: folders with a slash at their end,
+   * else single addresses. Relative ones begin at `baseUrl`.
+   */
+  filePlaces: string
+}
+
+export const serverSettings: ServerSettings = {
+  ...defaultSettings,
+  crmAppWord: 'qozcrm',
+  filePlaces: 'attachment/get bidManage/file/ feedback-pictures/ affix/ member-book-v2.pdf /crm/api/annex/',
+}
+
 /** `smsSuffix` is set by APP_SMS_SUFFIX, `ehsBaseUrl_ux` by APP_EHS_BASE_URL_UX. */
 const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()
 
 export function readSettings(env: Record<string, string | undefined>) {
   const settings: Record<string, string | number> = {}
-  for (const [name, value] of Object.entries(defaultSettings)) {
+  for (const [name, value] of Object.entries(serverSettings)) {
     const set = env[variableOf(name)]
     if (set) settings[name] = typeof value === 'number' ? Number(set) : set
   }
@@ -21,5 +38,5 @@ export function readSettings(env: Record<string, string | undefined>) {
   if (others.some(address => !/^https?:\/\//.test(address)))
     throw new Error('OTHER_URLS must be http or https addresses')
   const behindHttps = /^(1|true|yes|on)$/i.test(env.BEHIND_HTTPS ?? '')
-  return { behindHttps, others, settings: settings as Partial<AppSettings>, upstreams }
+  return { behindHttps, others, settings: settings as Partial<ServerSettings>, upstreams }
 }

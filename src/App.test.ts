@@ -23,15 +23,15 @@ vi.hoisted(() => {
         return { setTitle: (next: string) => phone.said.push(next.trim()), close() {} }
       },
     },
-    transfer: {
-      async download({ url, onProgress }: { url: string; onProgress(received: number): void }) {
-        phone.asked = url
-        onProgress(4)
-        return phone.answer
-      },
-    },
   }
 })
+vi.mock('@/platform/transfer', () => ({
+  async download({ url, onProgress }: { url: string; onProgress(received: number): void }) {
+    phone.asked = url
+    onProgress(4)
+    return phone.answer
+  },
+}))
 vi.mock('@/platform/messages', () => ({
   toast: (text: string) => phone.said.push(text),
   modal: async ({ content }: { content: string }) => !!phone.said.push(content),

@@ -90,6 +90,7 @@ export interface AppVersionRecord {
 }
 
 const SNAPSHOT = 'qozerp_saveGlobalData'
+const TAB_APPROVE = 2
 const TAB_MINE = 4
 const USUAL_PACKAGE_SIZE = 25_917_294
 const UPDATE_FAILED = '更新失败,请到我的-下载安装页面重新下载'
@@ -129,6 +130,7 @@ const app = {
       delete identity.user.password
     }
     // What waited for the last person is nothing to the next.
+    if (identity.userId !== globalData.userId) for (const tab of [TAB_APPROVE, TAB_MINE]) app.setTabBarBadge(tab, false)
     Object.assign(globalData, { isMyTodo: false, isMyTodoCnt: 0 }, identity)
   },
 
@@ -144,9 +146,11 @@ const app = {
   },
 
   async getApproveBadge(): Promise<ApproveBadgeRow[]> {
-    const reply = await request<ApproveBadgeRow>('getApproveBadge', { empNo: globalData.userId })
+    const { userId } = globalData
+    const reply = await request<ApproveBadgeRow>('getApproveBadge', { empNo: userId })
+    if (userId !== globalData.userId) return unanswered
     const rows = reply._state ? (reply.beans ?? []) : unanswered
-    app.setTabBarBadge(2, rows.length)
+    app.setTabBarBadge(TAB_APPROVE, rows.length)
     return rows
   },
 
@@ -269,6 +273,7 @@ const app = {
     const result = await download({
       url: pathThroughOurs(source.href) ?? source.href,
       timeout: 0,
+      isOurs: true,
       onProgress(received) {
         const percent = Math.floor((100 * received) / (announced || USUAL_PACKAGE_SIZE))
         waiting.setTitle(framed(`已下载${Math.min(percent, 100)}%`))

@@ -55,8 +55,5 @@ export function mine(demo: Demo, orders: Collection<WarrantyBill>) {
   })
 
   // The pages stand on a port of their own; this address is easier to remember.
-  demo.route(
-    `GET ${demo.settings.baseUrl}mine.html`,
-    call => new Reply('', 'text/plain', 302, { location: demo.outside(call, '/mine/') }),
-  )
+  demo.openPage('mine.html', call => new Reply('', 'text/plain', 302, { location: demo.outside(call, '/mine/') }))
 }

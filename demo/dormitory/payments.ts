@@ -103,8 +103,8 @@ export function payments(demo: Demo) {
     orders.get(data.billNo)?.pay()
     return new Reply('', 'text/plain', 303, { location: '/payment-app/' })
   })
-  demo.route(
-    `GET ${demo.settings.baseUrl}payment-app.html`,
+  demo.openPage(
+    'payment-app.html',
     call => new Reply('', 'text/plain', 302, { location: demo.outside(call, '/payment-app/') }),
   )
   return { bills, sell }

@@ -21,7 +21,7 @@ export function sitePhotos(demo: Demo): ReadonlySet<string> {
 
 /** A page to scan from, for both company groups. */
 export function riskCodes(demo: Demo) {
-  demo.route(`GET ${demo.settings.baseUrl}risk-codes.html`, () => {
+  demo.openPage('risk-codes.html', () => {
     const points: RiskPoint[] = []
     demo.ehs(server => points.push(...inspectionsOf(stateOf(demo, server)).riskPoints.rows))
     return page(outsidePage('风险点二维码', qrCodes(Object.fromEntries(points.map(one => [one.riskName, one.riskId])))))

@@ -48,7 +48,7 @@ export default function equipment(demo: Demo) {
 
   demo.on('getFaultTypeList', () => ({ code: 0, rows: faultTypes }), { server: 'ehs1' })
 
-  demo.route(`GET ${demo.settings.baseUrl}machine-codes.html`, () => page(outsidePage('设备二维码', codes())))
+  demo.openPage('machine-codes.html', () => page(outsidePage('设备二维码', codes())))
 
   spotChecks(demo, equipment)
   repairs(demo, equipment)

@@ -41,8 +41,6 @@ export interface AppSettings {
   /** Hash function and suffix agreed with the SMS service. */
   smsHash: string
   smsSuffix: string
-  /** Word agreed with the CRM server, part of the proof of its login. */
-  crmAppWord: string
 
   /** Pages of outside systems: scheme, host and port, no slash at the end. */
   companySiteRoot: string
@@ -110,7 +108,6 @@ export const defaultSettings: AppSettings = {
   appKeyIos: '22222222222222222222222222222222',
   smsHash: 'md5',
   smsSuffix: 'demo',
-  crmAppWord: 'qozcrm',
 
   companySiteRoot: '',
   reportServerRoot: '',

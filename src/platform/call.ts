@@ -1,6 +1,7 @@
 // The one way in which the app calls a server. Each call carries a key. When a line breaks, browsers send a call again by
 // themselves; our server knows it by the key and doesn't pass it on a second time.
 import { ref } from 'vue'
+import { asCaller, LOGIN } from './loggedIn'
 
 export interface CallOptions {
   method?: string
@@ -101,9 +102,11 @@ export async function call<Answer>(
   const sent: Sent = { key, content, address, adds: thing, times: clocks() }
   let status: number | undefined
   try {
-    const headers = { ...options.headers, 'Idempotency-Key': sent.key }
-    const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
-    const response = await (onSent ? sendWatched(url, init, onSent) : fetch(url, init))
+    const response = await asCaller(caller => {
+      const headers = { ...options.headers, ...caller, 'Idempotency-Key': sent.key }
+      const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
+      return onSent ? sendWatched(url, init, onSent) : fetch(url, init)
+    })
     if (response.headers.get(OUTCOME) === 'unknown') {
       status = response.status
       nobodyKnows(pages)
@@ -181,7 +184,11 @@ async function lateAnswer<Answer>(
       if (sent.adds !== thing || sent.repeated) continue
       const [now, steady] = clocks()
       const ago = Math.ceil(Math.max(now - sent.times[0], steady - sent.times[1]))
-      const response = await fetch(`/answers/${sent.key}?ago=${ago}`, { signal: AbortSignal.timeout(60_000) })
+      const response = await asCaller(headers =>
+        fetch(`/answers/${sent.key}?ago=${ago}`, { headers, signal: AbortSignal.timeout(60_000) }),
+      )
+      // Why the login failed.
+      if (response.status === 401) return { answer: await read(response) }
       const outcome = response.headers.get(OUTCOME)
       // Somebody else's words, say of a server in between.
       if (!outcome) throw new TypeError(`No answer: ${response.status}`)
@@ -219,7 +226,8 @@ const sendWatched = (
     for (const [name, value] of Object.entries(headers ?? {})) xhr.setRequestHeader(name, value)
     xhr.upload.onprogress = ({ loaded, total }) => onSent(Math.floor((100 * loaded) / (total || 1)))
     xhr.onload = () => {
-      const headers = { [OUTCOME]: xhr.getResponseHeader(OUTCOME) ?? '' }
+      const names = [OUTCOME, LOGIN]
+      const headers = Object.fromEntries(names.map(name => [name, xhr.getResponseHeader(name) ?? '']))
       resolve(new Response(xhr.response.size ? xhr.response : null, { status: xhr.status, headers }))
     }
     xhr.onerror = () => reject(new TypeError('Failed to send'))

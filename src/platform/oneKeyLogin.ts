@@ -21,7 +21,6 @@ interface OneKeyLogin {
   login(view: { icon: string; otherWays: boolean; termsTicked: boolean }): Promise<unknown>
   /** Closes the authorisation view. */
   close(): void
-  callCloud(name: string, data: unknown): Promise<PhoneNumberReply>
 }
 
 const unsupported = async (): Promise<never> => {
@@ -35,10 +34,12 @@ export const oneKeyLogin = ability<OneKeyLogin>('oneKeyLogin', {
   preLogin: unsupported,
   login: unsupported,
   close() {},
-  async callCloud(name, data) {
-    const sent = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) }
-    const { status, text } = await call(appConfig.cloudBaseUrl + name, sent, asText).catch(() => noAnswer)
-    if (status !== 200) throw { code: status, message: '网络连接失败' } satisfies OneKeyError
-    return JSON.parse(text)
-  },
 })
+
+/** Asks the cloud for the number that an authorisation stands for; our server gives the phone a name in its place. */
+export async function callCloud(name: string, data: unknown): Promise<PhoneNumberReply> {
+  const sent = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) }
+  const { status, text } = await call(appConfig.cloudBaseUrl + name, sent, asText).catch(() => noAnswer)
+  if (status !== 200) throw { code: status, message: '网络连接失败' } satisfies OneKeyError
+  return JSON.parse(text)
+}

@@ -1,5 +1,5 @@
-import { ability } from './ability'
 import { asText, call } from './call'
+import { asCaller } from './loggedIn'
 
 export interface UploadTask {
   url: string
@@ -16,34 +16,38 @@ export interface UploadTask {
 export interface DownloadTask {
   url: string
   timeout?: number
+  /** The app's own package, wherever it lies. */
+  isOurs?: boolean
   onProgress?: (received: number) => void
 }
 
-const { upload, download } = ability('transfer', {
-  /** A multipart POST, the files first. Any answer of the server counts as an answer; only no answer at all fails. */
-  upload({
-    url,
-    files,
-    fields = {},
-    headers,
-    timeout,
-    adds,
-    onProgress,
-  }: UploadTask): Promise<{ status: number; text: string }> {
-    const body = new FormData()
-    for (const { name, file, fileName } of files)
-      body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
-    for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-    return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress }, asText)
-  },
+/** A multipart POST, the files first. Any answer of the server counts as an answer; only no answer at all fails. */
+export function upload({
+  url,
+  files,
+  fields = {},
+  headers,
+  timeout,
+  adds,
+  onProgress,
+}: UploadTask): Promise<{ status: number; text: string }> {
+  const body = new FormData()
+  for (const { name, file, fileName } of files)
+    body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
+  for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
+  return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress }, asText)
+}
 
-  download({ url, timeout, onProgress }: DownloadTask): Promise<{ status: number; file: Blob }> {
-    return call(url, { timeout }, async response => ({
-      status: response.status,
-      file: await (onProgress ? counted(response, onProgress) : response).blob(),
-    }))
-  },
-})
+/** Addresses of files come from data, so they are asked for without the key that lets the app's own calls do something. */
+export async function download({ url, timeout = 60_000, isOurs, onProgress }: DownloadTask) {
+  const read = async (response: Response) => ({
+    status: response.status,
+    file: await (onProgress ? counted(response, onProgress) : response).blob(),
+  })
+  if (isOurs) return call(url, { timeout }, read)
+  const signal = timeout ? AbortSignal.timeout(timeout) : undefined
+  return read(await asCaller(headers => fetch(url, { headers, signal })))
+}
 
 const extension = (type: string) => (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
 
@@ -57,5 +61,3 @@ function counted(response: Response, onProgress: (received: number) => void) {
   })
   return new Response(response.body?.pipeThrough(counter), { headers: response.headers })
 }
-
-export { upload, download }

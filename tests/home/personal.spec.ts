@@ -60,7 +60,13 @@ test('a scanned address is only called on servers of ours', async ({ house, page
   const before = house.demo.journal.length
   const elsewhere: string[] = []
   page.on('request', request => elsewhere.push(request.url()))
-  for (const code of [`${house.url}/ehs1/delete?id=1`, 'http://erp.example/approve?id=1', 'javascript:alert(1)']) {
+  for (const code of [
+    `${house.url}/ehs1/delete?id=1`,
+    // Approving, paying and deleting are the app's own calls.
+    `${house.url}/erp/qozweb/door/updateDoorInfo?id=delete`,
+    'http://erp.example/approve?id=1',
+    'javascript:alert(1)',
+  ]) {
     await confirm(code, 'ERP登录确认')
     await expect(top(page)).toContainText('请求失败,请重试')
     await leave()

@@ -2,7 +2,7 @@ import { file } from '../../demo/kit'
 import { expect, test } from '../house'
 
 test('what comes from another server cannot read what the app stores', async ({ page, house }) => {
-  house.demo.route('GET /erp/qozweb/uploaded.js', () => file('', 'text/javascript'))
+  house.demo.route('GET /erp/qozweb/privacypolicy/uploaded.js', () => file('', 'text/javascript'))
   const runs = () =>
     page.evaluate(
       () =>
@@ -10,7 +10,7 @@ test('what comes from another server cannot read what the app stores', async ({ 
           const script = document.createElement('script')
           script.onload = () => done(true)
           script.onerror = () => done(false)
-          script.src = '/erp/qozweb/uploaded.js'
+          script.src = '/erp/qozweb/privacypolicy/uploaded.js'
           document.head.append(script)
         }),
     )

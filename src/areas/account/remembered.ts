@@ -1,9 +1,11 @@
 // What a login leaves on the phone for the next start, and what a logout takes away again.
+import { logOut } from '@/platform/loggedIn'
 import { secure, storage } from '@/platform/storage'
 import { store } from '@/store'
 
 const LOGIN = 'qozerp_saveLoginInfo'
 const MENUS = ['qozerp_approveList_menu', 'qozerp_queryList_menu', 'qozerp_serviceList_menu']
+const DRAFT = 'qozerp_fkd_cache'
 
 export interface LoginForm {
   username: string
@@ -19,14 +21,17 @@ export function rememberLogin(form: LoginForm) {
   secure.set(LOGIN, form.agreement ? form : '')
 }
 
-/** The menu trees belong to the user and the company of one login, the CRM's lists and permissions to the user. */
+/** The menu trees and the CRM's token belong to one login, the CRM's lists and what was typed to the user. */
 export function dropMenus(nextUser?: string) {
   MENUS.forEach(storage.remove)
-  if (nextUser !== secure.get('qozerp_saveGlobalData')?.userId) store.forget()
+  secure.remove('crmToken')
+  if (nextUser === secure.get('qozerp_saveGlobalData')?.userId) return
+  store.forget()
+  storage.remove(DRAFT)
 }
 
 export function forgetLogin() {
   secure.set(LOGIN, { ...rememberedLogin(), username: '', password: '', verify: false })
   dropMenus()
-  secure.remove('crmToken')
+  logOut()
 }

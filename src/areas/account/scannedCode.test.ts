@@ -25,6 +25,8 @@ test.each([
 test.each([
   ['http://erp.example/qozweb/login?k=1', true],
   ['HTTP://ERP.example/qozweb/login', true],
+  ['http://erp.example/qozweb/door/updateDoorInfo?id=1', false],
+  ['http://erp.example/qozweb//x/../door/%75pdateDoorInfo.json;a=1', false],
   ['https://app.example/erp/qozweb/login', true],
   ['https://pc.example/login/k', true],
   ['https://pc.example/login/../delete', false],

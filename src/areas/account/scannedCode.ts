@@ -1,6 +1,7 @@
 // What a scanned login code stands for.
 import { appConfig } from '@/common/config'
 import { pathThroughOurs } from '@/http/forwarded'
+import { endpointTemplates } from '@/http/urls'
 import { isWebAddress } from '@/platform/runtime'
 
 export type ScannedLogin = { kind: 'OA'; loginkey: string } | { kind: 'HR' | 'ERP'; address: string }
@@ -21,12 +22,30 @@ const isTrainingSite = (text: string) =>
   isWebAddress(appConfig.hrTrainingSite) &&
   new URL(text).origin === new URL(appConfig.hrTrainingSite).origin
 
+/** A path without what servers overlook: codes, parameters, doubled slashes, upper case, an ending like ".json". */
+const plain = (path: string) =>
+  path
+    .split(/[?{]/)[0]
+    .replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
+    .replace(/;[^/]*/g, '')
+    .replace(/[\\/]+/g, '/')
+    .replace(/[\s/]+$/, '')
+    .replace(/\.[^/.]*$/, '')
+    .toLowerCase()
+
+/** What the app itself asks of the ERP: approving, paying, deleting. */
+const ownCalls = endpointTemplates().map(({ url }) => ({ path: plain('/' + url), open: url.includes('{') }))
+const isOwnCall = (address: string) => {
+  const path = plain(address)
+  return ownCalls.some(one => path.endsWith(one.path) || (one.open && path.includes(one.path + '/')))
+}
+
 /**
  * Anybody can stick a code on a wall: a scanned address is called only on the ERP server, or on one of the further
- * servers that the installation names. Any other gives nothing.
+ * servers that the installation names, and only if it is none of the app's own calls. Any other gives nothing.
  */
 export function callable(text: string): string | undefined {
   const path = isWebAddress(text) ? pathThroughOurs(text) : undefined
   const erp = appConfig.baseUrl.split('/', 2).join('/') + '/'
-  if (path && [erp, '/others/'].some(root => path.startsWith(root))) return new URL(text).href
+  if (path && !isOwnCall(path) && [erp, '/others/'].some(root => path.startsWith(root))) return new URL(text).href
 }

@@ -22,7 +22,10 @@ async function serviceToken() {
   return bytesToHex(hash(utf8ToBytes(dateHelper.formatDate(new Date()) + appConfig.smsSuffix)))
 }
 
-/** A code that the phone makes, sends to a number and compares with what the user types. */
+/**
+ * A code that goes to a number and is compared with what the user types: by the phone, which makes it, at a login, by our
+ * server, which replaces it, for a new password.
+ */
 export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<string>) {
   const page = usePage()
   let stopCountdown = () => {}
@@ -38,8 +41,8 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
     /** The newest code is on its way to the user. */
     sent: false,
     send,
-    /** Says what is wrong, if anything. */
-    matches,
+    entered,
+    matches: () => entered() && (Number(sms.inputCode) === code || void toast('验证码错误')),
   })
 
   async function send() {
@@ -71,11 +74,11 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
     stopCountdown = page.every(() => --sms.sec || stopCountdown(), 1000)
   }
 
-  function matches() {
+  /** Says what is missing, if anything. */
+  function entered() {
     // A code proves only the number that it went to.
     if (!code || sentTo !== tel.value) toast('请先发送验证码')
     else if (!sms.inputCode) toast('请输入验证码')
-    else if (Number(sms.inputCode) !== code) toast('验证码错误')
     else return true
     return false
   }

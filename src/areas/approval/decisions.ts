@@ -1,6 +1,7 @@
 // Decisions on their way to the server: whoever leaves a page before the answer finds its items as they are, and what they
 // entered for one that was refused.
 import { reactive, shallowRef, watch } from 'vue'
+import { getApp } from '@/App'
 
 /** An item as the marks of changes know it, apart from the records of other areas. */
 export const itemOf = (flow: string, ...keys: unknown[]) => ['审批', flow, ...keys].join(' ')
@@ -16,10 +17,11 @@ const kept = new Map<string, object>()
 
 /** What the user enters for an item. From a decision on it is kept until the server agrees: a refusal may come late. */
 export function entriesOf<Entries extends object>(item: string, start: Entries) {
-  const entries = reactive((kept.get(item) as Entries) ?? start)
+  const own = `${getApp().getGlobalData().userId} ${item}`
+  const entries = reactive((kept.get(own) as Entries) ?? start)
   return {
     entries,
-    keep: () => void kept.set(item, entries),
-    forget: () => void kept.delete(item),
+    keep: () => void kept.set(own, entries),
+    forget: () => void kept.delete(own),
   }
 }

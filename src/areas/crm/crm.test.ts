@@ -5,7 +5,7 @@ vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(t
 
 const { secure, storage } = await import('@/platform/storage')
 const { http } = await import('./http')
-const { crmLoginDigest, crmUtil } = await import('./util')
+const { crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
 const { caches } = await import('./caches')
 const { knownCode } = await import('./choices')
@@ -87,12 +87,6 @@ describe('the CRM client', () => {
 describe('the CRM login', () => {
   const login = (compIds: object[]) =>
     reply({ code: '000000', data: { token_type: 'Bearer', access_token: 'new', userInfo: { userId: 'u2' }, compIds } })
-
-  it('proves who asks with a digest that changes every day', () => {
-    const proof = crmLoginDigest('100002', new Date(2024, 2, 7), 'abcdef')
-    expect(proof).toBe('dc146a03cf989862cfa33d2e8c28ac9b')
-    expect(crmLoginDigest('100002', new Date(2024, 2, 8), 'abcdef')).not.toBe(proof)
-  })
 
   it('keeps the default company and replaces a login only by a complete one', async () => {
     answer = login([{ compId: '1', defaultFlag: '0' }])

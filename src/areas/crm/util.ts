@@ -1,8 +1,5 @@
 // Helpers of the CRM screens. Look-ups read the caches that the store has filled and never fetch anything.
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { LoginIdentity } from '@/App'
-import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { log } from '@/common/log'
 import { secure } from '@/platform/storage'
@@ -52,17 +49,15 @@ function checkCrmTokenIsValid(): boolean {
   return valid
 }
 
-/** Proves to the CRM server who is asking; changes every day. */
-export const crmLoginDigest = (employeeNo: string, day: Date, word = appConfig.crmAppWord) =>
-  bytesToHex(md5(utf8ToBytes([employeeNo, formatDate(day, 'yyyy-MM-dd'), word].join('|'))))
-
 async function getCrmToken(): Promise<string> {
-  const employeeNo = getUserInfo().userId ?? ''
+  const { userId } = getUserInfo()
+  // Our server adds the proof of who asks.
   const { data, message } = await http.post<CrmLoginReply | undefined>(crmUrls.crmLogin, {
-    qozgh: employeeNo,
-    token: crmLoginDigest(employeeNo, new Date()),
+    qozgh: userId ?? '',
+    token: '',
     employeePosition: '1',
   })
+  if (userId !== getUserInfo().userId) throw new Error('somebody else has logged in meanwhile')
   if (!data) return failAloud(message || 'CRM登录失败', new Error('refused CRM login'))
   const { token_type, access_token, userInfo, compIds } = data
   const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId

@@ -1,0 +1,50 @@
+// What an address on a server behind ours leads to, however it is spelled.
+import { throughOurs, type AppSettings } from '../src/common/settings'
+import { endpoint, type EndpointName } from '../src/http/urls'
+import type { ServerSettings } from './settings'
+
+/** A path as the server behind us reads it; some decode twice. */
+export function pathOf(url: string): string {
+  let [path] = url.split('?')
+  for (let before; before !== path;) {
+    before = path
+    path = path.replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
+  }
+  return path.replace(/[\\/]+/g, '/')
+}
+
+/** Whether a path has a step like "..", with which it would leave its folder. */
+export const climbs = (path: string) => /\/\s*\.[.\s]*(;[^/]*)?(\/|$)/.test(path)
+
+/** Where a call of the app's table goes. */
+export function addressOf(name: EndpointName, settings: AppSettings): string {
+  const { root, url } = endpoint(name)!
+  return settings[root as Exclude<typeof root, 'ehsBaseUrl'>] + url.split('?')[0]
+}
+
+/** Tells which addresses are files: those may be asked for by whatever shows a picture or an attachment. */
+export function fileTest(settings: ServerSettings, forwarded: Record<string, string>) {
+  const { baseUrl, leanImgUrl, leanImgIntranetUrl, mealImgHost, leaveAnnexUrl } = settings
+  const places = [
+    settings.invoiceUrl,
+    settings.repairImgUrl,
+    settings.reportImgOuterUrl,
+    settings.reportImgInnerUrl,
+    settings.trainResourceUrl,
+    leanImgUrl + '/',
+    leanImgIntranetUrl + '/',
+    mealImgHost + '/jeecg-boot/sys/common/static/',
+    leaveAnnexUrl + 'qjAnnex/',
+    settings.ehsBaseUrl_qoz + 'profile/threelevel/',
+    settings.ehsBaseUrl_ux + 'profile/threelevel/',
+    ...settings.filePlaces.split(/\s+/).filter(Boolean),
+  ].flatMap(place => {
+    const { origin, pathname, href } = new URL(place, 'http://ours' + baseUrl)
+    const path = origin === 'http://ours' ? pathname : throughOurs(href, forwarded)
+    return path ? [pathOf(path)] : []
+  })
+  return (url: string) => {
+    const path = pathOf(url)
+    return places.some(place => (place.endsWith('/') ? path.startsWith(place) && path !== place : path === place))
+  }
+}

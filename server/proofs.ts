@@ -1,0 +1,110 @@
+// Calls that prove who somebody is. Our server fills in the proof, for the word of a phone could be anybody's.
+import { createHash, randomInt, randomUUID } from 'node:crypto'
+import { addressOf } from './addresses'
+import type { ServerSettings } from './settings'
+
+const TEN_MINUTES = 600_000
+const TRIES = 5
+
+export interface Caller {
+  /** Whose login makes the call. */
+  employeeNo?: string
+  /** Where somebody logs in. */
+  company?: string
+}
+
+export interface ProvenCall {
+  /** Completes what goes to the server behind us; a text refuses it. */
+  ask?(fields: Record<string, any>, caller: Caller): string | void
+  /** Changes what the phone gets. */
+  answer?(answer: Record<string, any>): void
+}
+
+/** Forgets its entries by itself. */
+class Passing<Value> extends Map<string, Value> {
+  override set(key: string, value: Value) {
+    setTimeout(() => this.get(key) === value && this.delete(key), TEN_MINUTES).unref()
+    return super.set(key, value)
+  }
+}
+
+/** The day on which the CRM server checks a proof, wherever ours runs. */
+const dayInChina = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+
+export function crmProof(employeeNo: string, word: string, day = dayInChina()) {
+  return createHash('md5').update([employeeNo, day, word].join('|')).digest('hex')
+}
+
+/** The calls by their paths. */
+export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
+  const codes = new Passing<{ code: string; wrong: number }>()
+  const numbers = new Passing<string>()
+  const logIn = (fields: Record<string, any>, caller: Caller) =>
+    void (caller.company = String(fields.companyCode ?? ''))
+
+  return new Map<string, ProvenCall>([
+    [addressOf('login', settings), { ask: logIn }],
+
+    // A new password needs the code that was sent to its owner.
+    [
+      addressOf('sendSmsPassword', settings),
+      {
+        ask(fields) {
+          fields.code = String(randomInt(100_000, 1_000_000))
+          const number = String(fields.phoneNo).replace(/^\+86/, '')
+          // Another code brings no further tries.
+          codes.set(number, { code: fields.code, wrong: codes.get(number)?.wrong ?? 0 })
+        },
+      },
+    ],
+    [
+      addressOf('resetPwd', settings),
+      {
+        ask(fields) {
+          const sent = codes.get(fields.officeTel)
+          if (!sent) return '请先发送验证码'
+          if (sent.wrong === TRIES) return '验证码错误次数过多，请十分钟后再试'
+          if (fields.code !== sent.code) {
+            sent.wrong++
+            return '验证码错误'
+          }
+          delete fields.code
+        },
+      },
+    ],
+
+    // Of the number that the cloud has found the phone gets only a name, with which it logs in.
+    [
+      settings.cloudBaseUrl + 'oneKeyLogin',
+      {
+        answer(answer) {
+          if (answer.code !== 0 || !answer.phoneNumber) return
+          const name = randomUUID()
+          numbers.set(name, String(answer.phoneNumber))
+          answer.phoneNumber = name
+        },
+      },
+    ],
+    [
+      addressOf('oneKeyLogin', settings),
+      {
+        ask(fields, caller) {
+          const number = numbers.get(fields.officeTel)
+          if (!number) return '本机号码未确认'
+          fields.officeTel = number
+          logIn(fields, caller)
+        },
+      },
+    ],
+
+    [
+      settings.crmLoginRoot + '/base-service/AppLogin',
+      {
+        ask(fields, { employeeNo = '' }) {
+          fields.qozgh = employeeNo
+          fields.token = crmProof(employeeNo, settings.crmAppWord)
+        },
+      },
+    ],
+  ])
+}

@@ -1,0 +1,59 @@
+// Who has logged in here. Our server knows them by a cookie, which all tabs of a browser share, so each call names its person.
+import { modal } from './messages'
+import { reLaunch } from './pages/stack'
+
+interface Person {
+  /** The name that our server has given them. */
+  who?: string
+  /** Logs them in anew; tells why that failed. */
+  again(): Promise<string | undefined>
+}
+
+/** In this header our server says that nobody has logged in ("none"), or somebody else ("other"). */
+export const LOGIN = 'login'
+
+let person: Person | undefined
+let logins = 0
+let loggingIn: Promise<string | undefined> | undefined
+
+export function nameCaller(next?: Person) {
+  person = next
+}
+
+/** Makes a call. When our server has forgotten the login, the app logs in again by itself, once for all calls that wait. */
+export async function asCaller(send: (headers: Record<string, string>) => Promise<Response>): Promise<Response> {
+  const caller = person
+  const headers: Record<string, string> = caller?.who ? { 'Logged-In-As': caller.who } : {}
+  const before = logins
+  const response = await send(headers)
+  const why = response.headers.get(LOGIN)
+  if (!why || !caller || caller !== person) return response
+  if (why === 'other') {
+    person = undefined
+    reLaunch('/pages/user/login?stay=1')
+    modal({ content: '其他人已在此浏览器登录，请重新登录', showCancel: false })
+    return response
+  }
+  if (before === logins) {
+    loggingIn ??= caller.again().finally(() => (loggingIn = undefined))
+    const words = await loggingIn
+    if (words) return inWords(words)
+    if (before === logins) logins++
+  }
+  return send(headers)
+}
+
+/** An answer that every screen shows as it would show why a server can't be reached. */
+const inWords = (words: string) =>
+  new Response(JSON.stringify({ returnMessage: words, msg: words, message: words }), {
+    status: 401,
+    headers: { 'x-unreachable': '1' },
+  })
+
+/** Ends the login, also for our server. */
+export async function logOut() {
+  person = undefined
+  await loggingIn
+  const headers = { 'Idempotency-Key': 'logout' }
+  await fetch('/logout', { method: 'POST', headers, keepalive: true }).catch(() => undefined)
+}

@@ -1,0 +1,67 @@
+// Our server knows who has logged in; the app sees to it that it goes on knowing.
+import { button, openItem } from '../approvals/open'
+import { asked, expect, said, test, top } from '../house'
+
+test('our server is started anew while somebody works: they go on, and nobody logs in by hand', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await openItem(page, 'BX')
+  await house.stop()
+  await house.restart()
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('审批成功')
+  expect(house.calls('login')).toHaveLength(2)
+  expect(house.calls('updateAuditType')).toHaveLength(1)
+
+  // The CRM, the tabs and all that they load wait for one login.
+  await house.stop()
+  await house.restart()
+  await page.goBack()
+  await page.goBack()
+  await house.enterCrm(page)
+  expect(house.calls('login')).toHaveLength(3)
+})
+
+test('with another password since, the call fails with the words of the login, and what was entered stays', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await openItem(page, 'BX')
+  await house.stop()
+  house.demo.person('100001')!.password = 'another1'
+  await house.restart()
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('员工号或密码错误')
+  house.demo.person('100001')!.password = 'demo1234'
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('审批成功')
+  expect(house.calls('updateAuditType')).toHaveLength(1)
+})
+
+test('of two people in one browser the first learns that somebody else has logged in', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const other = await page.context().newPage()
+  await house.login(other, '100002')
+  const before = house.demo.journal.length
+  await house.tab(page, '审批').click()
+  await expect(asked(page)).toContainText('其他人已在此浏览器登录')
+  await asked(page).getByRole('button').click()
+  await expect(top(page).getByRole('button', { name: '登 录' })).toBeVisible()
+  expect(house.demo.journal.slice(before).filter(({ url }) => url.includes('100001'))).toEqual([])
+
+  await top(page).getByRole('button', { name: '登 录' }).click()
+  await expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
+})
+
+test('whoever logs out leaves nothing that could call a server', async ({ house, page }) => {
+  await house.login(page, '100001')
+  expect((await page.context().cookies()).map(({ name }) => name).sort()).toEqual(['erp.session', 'login'])
+  await house.tab(page, '我的').click()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByLabel('员工号')).toHaveValue('')
+  await expect.poll(() => page.context().cookies()).toEqual([])
+})
