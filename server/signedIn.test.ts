@@ -73,6 +73,11 @@ test('the pages that come before a login are for everybody', async () => {
   expect(await statusOf('/erp/qozweb/privacypolicy/app.html', {})).toBe(200)
 })
 
+test('a page among the files can send nothing', async () => {
+  const reply = await fetch(server.url + '/erp/uploadfile/login.html', { headers: await logIn(server.url) })
+  expect(reply.headers.get('content-security-policy')).toMatch(/, sandbox allow-downloads$/)
+})
+
 test.each([
   ['/erp/uploadfile/a/1.jpg', 200],
   ['/erp/uploadfile/100%25%20安;x.jpg', 200],

@@ -174,6 +174,12 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
 
     scope.addHook('onSend', async (request, reply, payload) => {
       const call = calls.get(request)!
+      // A page among the files may be a copy of our login page: it is shown, but sends nothing.
+      if (isFile(call.path) && !keyOf(request))
+        reply.header(
+          'content-security-policy',
+          `${reply.getHeader('content-security-policy')}, sandbox allow-downloads`,
+        )
       const set = [reply.getHeader('set-cookie') ?? []].flat().map(String)
       reply.removeHeader('set-cookie')
       // Whoever asked has logged out: what they get belongs to nobody any more.

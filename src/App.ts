@@ -2,7 +2,7 @@
 import { shallowReactive } from 'vue'
 import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
-import { pathThroughOurs } from '@/http/forwarded'
+import { reachable } from '@/http/forwarded'
 import { request } from '@/http/request'
 import { asText, call } from '@/platform/call'
 import { modal, toast } from '@/platform/messages'
@@ -271,7 +271,7 @@ const app = {
     const announced = Number(size) || 0
     const waiting = runtime.showWaiting(framed('开始下载...'))
     const result = await download({
-      url: pathThroughOurs(source.href) ?? source.href,
+      url: reachable(source.href),
       timeout: 0,
       isOurs: true,
       onProgress(received) {

@@ -1,5 +1,6 @@
 import { appConfig } from '@/common/config'
 import { throughOurs } from '@/common/settings'
+import { isWebAddress } from '@/platform/runtime'
 
 /**
  * A page can't call other servers itself: the path on our own server that leads to a whole address, where ours forwards
@@ -10,4 +11,18 @@ export function pathThroughOurs(address: string): string | undefined {
   const { origin, pathname, search } = new URL(address)
   if (origin === globalThis.location?.origin) return pathname + search
   return throughOurs(address, appConfig.forwarded)?.split('#')[0]
+}
+
+/** The same, or the address itself. */
+export const reachable = (address: string) => (isWebAddress(address) && pathThroughOurs(address)) || address
+
+/**
+ * The title of a page to which a text leads. It may look like the app: unless the settings name its server, it can't hide
+ * where it comes from.
+ */
+export function titleOfLink(address: string, title?: string): string | undefined {
+  if (!isWebAddress(address)) return title
+  const { origin, host } = new URL(address)
+  const named = [location.origin, ...Object.values(appConfig), ...Object.keys(appConfig.forwarded ?? {})]
+  return named.some(one => isWebAddress(String(one)) && new URL(String(one)).origin === origin) ? title : host
 }

@@ -4,7 +4,7 @@ import { log } from '@/common/log'
 import { asText, call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
-import { pathThroughOurs } from './forwarded'
+import { reachable } from './forwarded'
 import {
   noReply,
   replyOf,
@@ -94,9 +94,7 @@ async function send(
 
     const { contentType } = found
     const method = found.method.toUpperCase()
-    let url = found.url.startsWith('http')
-      ? (pathThroughOurs(found.url) ?? found.url)
-      : (found.baseUrl ?? roots[found.root]) + found.url
+    let url = found.url.startsWith('http') ? reachable(found.url) : (found.baseUrl ?? roots[found.root]) + found.url
     if (found.company) url = append(url, company)
     if (!notLog) log.info(`http请求开始[${name}]-${found.method}-${url}`, SILENT_BODIES.includes(name) ? '' : data)
 

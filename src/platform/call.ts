@@ -1,6 +1,7 @@
 // The one way in which the app calls a server. Each call carries a key. When a line breaks, browsers send a call again by
 // themselves; our server knows it by the key and doesn't pass it on a second time.
 import { ref } from 'vue'
+import { withoutTurns } from '@/common/turns'
 import { asCaller, LOGIN } from './loggedIn'
 
 export interface CallOptions {
@@ -126,7 +127,7 @@ export async function call<Answer>(
 export const asText = async (response: Response) => ({
   status: response.status,
   headers: Object.fromEntries(response.headers),
-  text: await response.text(),
+  text: withoutTurns(await response.text()),
 })
 
 const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')

@@ -7,11 +7,13 @@ import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import { failureText, isSuccess, isTaken, recordOf, rowsOf } from '@/http/outcome'
+import { reachable } from '@/http/forwarded'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
+import { download } from '@/platform/transfer'
 import { blank, DRAFT, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
@@ -104,8 +106,8 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   async function findPictures() {
     const stored: SentPhoto[] = pictureKeys.flatMap(key => data[key] ?? [])
     if (!stored.length) return
-    const { _state } = await request('CUSTOM', {}, { url: ownAddress(stored[0].url), notLog: true })
-    if (!_state) for (const photo of stored) photo.url = appConfig.leanImgIntranetUrl + photo.name
+    const reply = await download({ url: reachable(ownAddress(stored[0].url)) }).catch(() => undefined)
+    if (reply?.status !== 200) for (const photo of stored) photo.url = appConfig.leanImgIntranetUrl + photo.name
   }
 
   const files: Record<string, Blob> = {}

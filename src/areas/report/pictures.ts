@@ -1,6 +1,6 @@
 // The pictures of a report's records: several may share one address, and each stands on two servers.
 import { appConfig } from '@/common/config'
-import { pathThroughOurs } from '@/http/forwarded'
+import { reachable } from '@/http/forwarded'
 import { ownAddress } from '@/platform/runtime'
 
 /** The addresses in "http://server/folder/["a.jpg","b.jpg"]"; any other address is its own. */
@@ -45,8 +45,6 @@ function serverRules(): ImageServerRule[] {
     { key: 'server1', url: inner, replace: outer },
   ]
 }
-
-const reachable = (address: string) => pathThroughOurs(address) ?? address
 
 export function disposeImg(content: DocumentFragment) {
   const rules = serverRules()

@@ -1,6 +1,6 @@
 // Training plans as the training server sends them, and how far the user has come in one.
 import { appConfig } from '@/common/config'
-import { pathThroughOurs } from '@/http/forwarded'
+import { reachable } from '@/http/forwarded'
 
 type Code = number | string | null
 
@@ -79,6 +79,5 @@ export function chaptersOf(detail: TrainDetail): Chapter[] {
 /** Covers and chapters lie in a folder of their own. Some names come encoded, others as they are. */
 export const resource = (path: string) => {
   const isPlain = /%(?![\da-f]{2})/i.test(path)
-  const address = appConfig.trainResourceUrl + path.replace(isPlain ? /[%#]/g : /#/g, encodeURIComponent)
-  return pathThroughOurs(address) ?? address
+  return reachable(appConfig.trainResourceUrl + path.replace(isPlain ? /[%#]/g : /#/g, encodeURIComponent))
 }

@@ -1,5 +1,5 @@
 import { log } from '@/common/log'
-import { pathThroughOurs } from '@/http/forwarded'
+import { reachable } from '@/http/forwarded'
 import { openDocument, saveDocument } from '@/platform/documents'
 import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
@@ -25,7 +25,7 @@ export function openFile(address: string, name: string) {
 async function fetchAndOpen(address: string, name: string): Promise<boolean> {
   const from = topPage()
   try {
-    const { status, file } = await download({ url: pathThroughOurs(address) ?? address })
+    const { status, file } = await download({ url: reachable(address) })
     if (status !== 200) throw new Error(`HTTP ${status}`)
     await saveDocument(file, name)
     // Nothing opens over the page of somebody who has gone on meanwhile.
