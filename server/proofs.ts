@@ -14,6 +14,8 @@ export interface Caller {
 }
 
 export interface ProvenCall {
+  /** Nothing else goes on: a server might read the number in "officetel" as well. */
+  fields?: string[]
   /** Completes what goes to the server behind us; a text refuses it. */
   ask?(fields: Record<string, any>, caller: Caller): string | void
   /** Changes what the phone gets. */
@@ -60,6 +62,7 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
     [
       addressOf('resetPwd', settings),
       {
+        fields: ['password', 'officeTel'],
         ask(fields) {
           const sent = codes.get(fields.officeTel)
           if (!sent) return '请先发送验证码'
@@ -68,7 +71,6 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
             sent.wrong++
             return '验证码错误'
           }
-          delete fields.code
         },
       },
     ],
@@ -88,6 +90,7 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
     [
       addressOf('oneKeyLogin', settings),
       {
+        fields: ['officeTel', 'companyCode', 'clientIp', 'clientType'],
         ask(fields, caller) {
           const number = numbers.get(fields.officeTel)
           if (!number) return '本机号码未确认'

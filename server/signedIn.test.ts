@@ -177,7 +177,7 @@ test('a new password needs the code that went to the number, within five tries',
     return code as string
   }
   const set = async (officeTel: string, code: string) => {
-    const text = await (await post(reset, { password: 'a b&+', officeTel, code })).text()
+    const text = await (await post(reset, { password: 'a b&+', officeTel, officetel: '13800000003', code })).text()
     return text === 'taken' ? text : JSON.parse(text).returnMessage
   }
   expect(await set('13800000002', '111111')).toBe('请先发送验证码')

@@ -167,7 +167,8 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
       if (refused) return reply.send({ returnCode: '500', success: false, ...inWords(refused) })
       // Kept with the answer, for a repeat of the call.
       if (call.company !== undefined) reply.header(COMPANY, call.company)
-      const body = Buffer.from(bodyText(fields, type))
+      const known = Object.entries(fields).filter(([name]) => way.fields?.includes(name) ?? true)
+      const body = Buffer.from(bodyText(Object.fromEntries(known), type))
       request.raw.headers['content-length'] = String(body.length)
       return Readable.from([body])
     })

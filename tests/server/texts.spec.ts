@@ -1,17 +1,15 @@
+import { file } from '../../demo/kit'
 import { button, openItem } from '../approvals/open'
 import { expect, said, test, top } from '../house'
 
 test('what a colleague has written does nothing in the name of its reader', async ({ house, page }) => {
   await house.login(page, '100001')
   const call = house.url + '/erp/qozweb/door/updateDoorInfo?id=1'
-  await page.route('http://copy.example/**', route =>
-    route.fulfill({
-      contentType: 'text/html',
-      body: `<h1>登录</h1><form method="post" action="${call}"></form><script>document.forms[0].submit()</script>`,
-    }),
-  )
+  await page.route('http://copy.example/**', route => route.fulfill({ contentType: 'text/html', body: '登录' }))
+  const form = `<form method="post" action="${call}"></form><script>document.forms[0].submit()</script>`
+  house.fault('/outside/trap', { reply: file(form, 'text/html') })
   const text = `<img src="${call}"><a onclick="downFile('${call}', '说明.pdf')">说明.pdf</a>
-    <a href="http://copy.example/login">请登录</a> <a href="${house.url}/">回到首页</a>`
+    <a href="http://copy.example/login">请登录</a> <a href="${house.outside}/trap">通知</a> <a href="${house.url}/">回到首页</a>`
   house.fault('getUnApprovedDetail', {
     reply: { returnCode: '0', bean: { PROCESS_TITLE: '借款', NOTE: text }, object: [{ name: '备注', field: 'NOTE' }] },
     times: 1,
@@ -20,9 +18,11 @@ test('what a colleague has written does nothing in the name of its reader', asyn
   await button(page, '说明.pdf').click()
   await expect(said(page)).toHaveText('下载失败')
 
-  const refused = page.waitForResponse(response => response.request().method() === 'POST' && response.url() === call)
   await top(page).getByRole('link', { name: '请登录' }).click()
   await expect(page.getByRole('heading', { name: 'copy.example' })).toBeVisible()
+  await page.goBack()
+  const refused = page.waitForResponse(response => response.request().method() === 'POST' && response.url() === call)
+  await top(page).getByRole('link', { name: '通知' }).click()
   expect((await refused).status()).toBe(401)
   await page.goBack()
 
