@@ -1,6 +1,6 @@
 import { appConfig } from '@/common/config'
 import { throughOurs } from '@/common/settings'
-import { isWebAddress } from '@/platform/runtime'
+import { isWebAddress, ownAddress } from '@/platform/runtime'
 
 /**
  * A page can't call other servers itself: the path on our own server that leads to a whole address, where ours forwards
@@ -23,6 +23,6 @@ export const reachable = (address: string) => (isWebAddress(address) && pathThro
 export function titleOfLink(address: string, title?: string): string | undefined {
   if (!isWebAddress(address)) return title
   const { origin, host } = new URL(address)
-  const named = [location.origin, ...Object.values(appConfig), ...Object.keys(appConfig.forwarded ?? {})]
+  const named = [ownAddress('/'), ...Object.values(appConfig), ...Object.keys(appConfig.forwarded ?? {})]
   return named.some(one => isWebAddress(String(one)) && new URL(String(one)).origin === origin) ? title : host
 }

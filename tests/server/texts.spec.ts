@@ -23,7 +23,7 @@ test('what a colleague has written does nothing in the name of its reader', asyn
   await page.goBack()
   const refused = page.waitForResponse(response => response.request().method() === 'POST' && response.url() === call)
   await top(page).getByRole('link', { name: '通知' }).click()
-  expect((await refused).status()).toBe(401)
+  expect((await refused).status()).toBe(403)
   await page.goBack()
 
   await top(page).getByRole('link', { name: '回到首页' }).click()
