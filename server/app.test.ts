@@ -80,17 +80,14 @@ test('forwards to the set address with path, query and body as they came', async
 
 test('long texts of a server that sends them as they are arrive compressed, and whole', async () => {
   const { url } = await start({ upstreams: { erp: await upstream(() => ({})) }, dist: builtApp() })
+  const call = await phoneAt(url)
   // Short ones pass in one piece, long ones as they come.
   for (const [length, encoding] of [
     [20, null],
     [5_000, 'gzip'],
     [500_000, 'gzip'],
   ] as const) {
-    const reply = await fetch(url + '/erp/x', {
-      method: 'POST',
-      headers: { 'idempotency-key': String(length) },
-      body: 'x'.repeat(length),
-    })
+    const reply = await call('/erp/x', { method: 'POST', body: 'x'.repeat(length) })
     expect(reply.headers.get('content-encoding')).toBe(encoding)
     expect((await reply.json()).body).toHaveLength(length)
   }
