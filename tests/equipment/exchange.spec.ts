@@ -49,10 +49,11 @@ test('two plans of a work area change places when the supervisor agrees', async 
 
   await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
   await press(page, '申请批准')
-  house.fault('WB_check_getEmployee', { refuse: '没有员工信息', times: 1 })
+  house.fault('WB_check_getEmployee', { refuse: '没有员工信息' })
   await top(page).locator('article').click()
   await expect(said(page)).toHaveText('没有员工信息')
   await expect(top(page).getByRole('button', { name: '通过' })).toHaveCount(0)
+  house.fault('WB_check_getEmployee', {})
   await press(page, '重新加载')
   await expect(top(page).getByText('月底 & 停机+检修')).toBeVisible()
   await plan(page, 'B-003').click()
