@@ -207,7 +207,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await leaveAnyway(page)
   await expect(cards(page).first()).toBeVisible()
   answer()
-  await expect(said(page)).toHaveText('删除成功')
+  await expect(said(page)).toHaveText('市场信息：删除成功')
   await isAt(page, 'pages/crm/business/marketInfo/marketInfo$')
 })
 

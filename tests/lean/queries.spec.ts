@@ -34,6 +34,7 @@ test('somebody finds their own improvements by state, and those of others', asyn
     '100109 1',
     '100109 2',
     '100110 2',
+    '100109 0',
   ])
 
   await page.goBack()

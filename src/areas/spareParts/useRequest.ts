@@ -1,5 +1,5 @@
 import { ref, reactive } from 'vue'
-import { keepCurrent } from '@/components/action/changes'
+import { keepCurrent, settled } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import { failureText, isTaken } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
@@ -13,6 +13,7 @@ export function useRequest(productId: string) {
   const header = ref<SparePartRequest>()
   const lines = ref<SparePartLine[]>([])
   const loading = useLoading(async () => {
+    await settled(productId)
     const reply = await request('WxParamList', { productId })
     const failure = refusal(reply)
     if (failure || !reply.bean) return failure ?? '请求失败'
