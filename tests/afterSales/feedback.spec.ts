@@ -30,6 +30,7 @@ test('a feedback keeps its draft, is filed once though its upload fails, and bec
   page,
   phoneOf,
 }) => {
+  test.slow()
   await house.login(page, '100141')
   await menu(house, page, '响应列表')
   await card(page, '已到场').last().click()

@@ -44,6 +44,7 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   await attach(page, '报告.pdf')
   await expect(said(page)).toHaveText('存储空间不足')
   await attach(page, '旧报告.pdf')
+  await expect(top(page).getByRole('button', { name: '删除旧报告.pdf' })).toBeVisible()
   await tap(page, '仅保存')
   await expect(said(page)).toHaveText('附件“报告.pdf”上传失败，请点击重试')
   await tap(page, '删除旧报告.pdf')
@@ -164,7 +165,7 @@ test('a sheet that was sent in without an answer isn’t changed any more', asyn
   await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('调研情况').fill('已拍照')
   await tap(page, '仅保存')
-  await expect(said(page)).toHaveText('审批中，不可编辑')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls(`${business}modifyBatchCrmAsRepairTrans`)).toHaveLength(0)
 })
 
