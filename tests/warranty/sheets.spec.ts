@@ -74,10 +74,10 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   house.fault(add, { lose: true, times: 1 })
   await tap(page, '仅保存')
   await expect(said(page)).toContainText('请求失败')
-  // The CRM has it; what is corrected now goes into the same sheet.
+  // The CRM has it; what is corrected now doesn't make another one.
   await top(page).getByLabel('调研情况').fill('已拍照')
   await tap(page, '仅保存')
-  await expect(said(page)).toHaveText('保存成功')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls(add)).toHaveLength(1)
   expect(written(house, 'addBatchCrmAsRepairTrans')).toEqual({
     transNo: 'FK26-0523',
@@ -109,7 +109,7 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   )
   await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   await expect(files(page)).toHaveText(['漆膜检测.pdf'])
-  await expect(line(page, '调研情况')).toHaveText('已拍照')
+  await expect(line(page, '调研情况')).toHaveText('')
   const submit = () => tap(page, '提交审批')
   await submit()
   await expect(said(page)).toHaveText('请先维护清单')
@@ -281,7 +281,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  // The CRM has the part; what is corrected now is the same one.
+  // The CRM has the part; what is corrected now doesn't make another one.
   await sheet(page).getByLabel('数量', { exact: true }).fill('2')
   await tap(page, '确定')
   await expect(section(page, '清单明细')).toContainText('规格：φ230×2100\n同意返厂数量：2，本批返回数量：1')
@@ -296,7 +296,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
       {
         materielName: '立柱',
         specifications: 'φ230×2100',
-        materielQty: '2',
+        materielQty: '3',
         confirmQty: '2',
         batchQty: '1',
         confirmFlag: '0',
