@@ -143,13 +143,8 @@ test('corrected dates of a device leave all else as it was', async ({ house, pag
   await tap(page, '确定')
   await expect(said(page)).toHaveText('保存成功')
   await isAt(page, minePage)
-  const day = (moment: string) => moment.slice(0, 10)
-  const dates = {
-    levelFaDate: day(device.levelFaDate),
-    putintoDate: day(device.putintoDate),
-    lastPutintoDate: day(device.lastPutintoDate),
-    expireDate: '2027-03-05',
-  }
+  const { levelFaDate, putintoDate, lastPutintoDate } = device
+  const dates = { levelFaDate, putintoDate, lastPutintoDate, expireDate: '2027-03-05' }
   expect(house.calls(`${business}modifyCrmAsDevicedoc`).at(-1)!.data).toEqual({
     asDevicedocId: device.asDevicedocId,
     compId: '901',

@@ -16,20 +16,16 @@ export async function findCustomers(text: string) {
 }
 
 /**
- * Makes a form's row the search for the `customer` in its data. A record that is changed brings its own, whose further fields
- * the row looks up by its name: the customer with the same id is taken. Only where that one is gone it is another one, if
- * possible of the same name.
+ * Makes a form's row the search for the `customer` in its data. A record that is changed brings its own, which stays until the
+ * user chooses another one; only where nobody is found by its name the field is empty.
  */
 export function customerSearch(data: () => { customer?: CrmCustomer }) {
   async function find(text: string) {
     const { customer } = data()
     const found = await findCustomers(text)
     // The user may have chosen another one meanwhile.
-    if (found && text && text === customer?.customerName.trim() && data().customer === customer)
-      data().customer =
-        found.find(({ customerId }) => customerId === customer.customerId) ??
-        found.find(({ customerName }) => customerName === customer.customerName) ??
-        found[0]
+    if (found && !found.length && text && text === customer?.customerName.trim() && data().customer === customer)
+      data().customer = undefined
     return found
   }
   return {
