@@ -1,3 +1,4 @@
+import './zone'
 import { existsSync } from 'node:fs'
 import { makeDemo } from '../demo/index'
 import { startServer } from './app'
