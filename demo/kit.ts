@@ -7,7 +7,7 @@ import { pathPattern } from './paths'
 import { collection } from './collection'
 import { now } from './days'
 import { makePeople, type Person } from './people'
-import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply, status } from './replies'
+import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply, status, written } from './replies'
 
 export * from './replies'
 export * from './collection'
@@ -291,7 +291,7 @@ export class Demo {
     if (answer === BROKEN_OFF) return { status: 0, type: '', body: '', drop: true }
     call.status = 200
     call.reply = answer
-    return { status: 200, type: 'application/json; charset=utf-8', body: JSON.stringify(answer), lose: call.lost }
+    return { status: 200, type: 'application/json; charset=utf-8', body: written(call.server, answer), lose: call.lost }
   }
 
   private async reply(call: Call, body: Uint8Array | undefined): Promise<unknown> {

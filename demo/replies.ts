@@ -43,3 +43,21 @@ export const file = (bytes: string | Uint8Array, type: string, name?: string) =>
     name ? { 'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}` } : {},
   )
 export const status = (code: number, text = '') => new Reply(text, 'text/plain; charset=utf-8', code)
+
+const isNumber = (value: unknown) => typeof value === 'string' && /^[1-9]\d{0,14}$/.test(value)
+/** Employee numbers are texts everywhere. */
+const isId = (name: string, value: unknown) => /^id$|Id$/.test(name) && isNumber(value) && String(value).length !== 6
+
+/**
+ * How each server writes what an area answers. With `CARELESS=1` they do it as real ones may: the ERP has null for what is
+ * empty, and no code beside its rows; the safety and training servers leave out what is empty, and their ids are numbers.
+ */
+export function written(server: string, answer: any): string {
+  if (!process.env.CARELESS) return JSON.stringify(answer)
+  const sparing = (name: string, value: unknown) =>
+    value === '' || value === null ? undefined : isId(name, value) ? Number(value) : value
+  if (server.startsWith('ehs') || server === 'train') return JSON.stringify(answer, sparing) || ''
+
+  const isList = answer?.returnCode === '0' && answer.beans?.length && !answer.object && !answer.bean
+  return JSON.stringify(isList ? { beans: answer.beans } : answer, (_, value) => (value === '' ? null : value))
+}
