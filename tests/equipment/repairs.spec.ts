@@ -186,6 +186,21 @@ test('who comes second is refused, and sees what became of the order', async ({ 
   await expect(top(page).getByText('【B-001】')).toBeHidden()
 })
 
+test('an order that somebody has taken meanwhile is not deleted', async ({ house, page, phoneOf }) => {
+  await openOrder(house, page, director, '【B-001】')
+  await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
+  const other = await phoneOf(maintainer)
+  await openOrder(house, other, maintainer, '【B-001】')
+  await press(other, '接单')
+  await ok(other)
+
+  await press(page, '撤销')
+  await ok(page)
+  await expect(said(page)).toHaveText('报修单状态已变化')
+  await expect(offered(page)).toHaveText(['撤销', '暂停', '备件申购'])
+  expect(house.calls('WB_repair_delete')).toHaveLength(0)
+})
+
 test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
   await openOrder(house, page, director, '【A-002】')
   await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])

@@ -1,4 +1,7 @@
 // How pages show repair orders.
+import { failureText, isAnswered } from '@/http/outcome'
+import { request } from '@/http/request'
+import { fresh } from '@/platform/call'
 import { FaultType, isCode, type RepairOrder } from './records'
 
 export const faultText = ({ faultType }: RepairOrder) =>
@@ -12,3 +15,11 @@ export const hoursBetween = (start: string, end: string | number) => ((time(end)
 
 /** Names, models and quantities of the parts that a repair used, each as one text. */
 export const partsUsed = ({ sparePartsLoss }: RepairOrder) => (sparePartsLoss ?? '').split('，')
+
+/** What speaks against deleting an order that was shown as `repairStatus`: somebody may have taken it meanwhile. */
+export async function movedOn(id: string, employeeNo: string | undefined, { repairStatus }: RepairOrder) {
+  const reply = await fresh(() => request<RepairOrder>('WB_repair_detail', { employeeNo, id }))
+  if (!isAnswered(reply)) return failureText(reply)
+  // One that is gone was deleted by an earlier try: then the server answers as it did to that.
+  if (reply.object && !isCode(reply.object.repairStatus, repairStatus!)) return '报修单状态已变化'
+}
