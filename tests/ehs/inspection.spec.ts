@@ -69,6 +69,16 @@ test('a task handed to somebody else waits for the reviewer and can be taken bac
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(task).toContainText('巡检截止时间')
   await expect(task.getByRole('button', { name: '撤销' })).toBeHidden()
+
+  // Meanwhile the task has become somebody else's.
+  await task.getByRole('button', { name: '查看' }).click()
+  await top(page).getByRole('button', { name: '巡检转移' }).click()
+  await choose(page, '责任人', '陈车工')
+  house.fault('getDeptSelectData', { reply: { riskName: '高处检修作业', inspectionUserName: '何维修' }, times: 1 })
+  await submit(page)
+  await expect(said(page)).toContainText('该任务已转移给何维修')
+  await expect(task).toBeVisible()
+  expect(house.calls('inspectionTransfer')).toHaveLength(2)
 })
 
 test('the items of a task appear when the server has taken the photo of its place', async ({ house, page, phone }) => {

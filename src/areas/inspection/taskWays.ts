@@ -85,7 +85,8 @@ const riskPoint = (checkPage: string): TaskWay => ({
         [concatDept, riskComponey, riskBranchFactory, riskWorkArea, riskTeam].join(' '),
     },
   ],
-  detail: ({ inspectionLogId: id, astatus }) => route(ofRiskPoint('rw_detail'), { id, astatus }),
+  detail: ({ inspectionLogId: id, astatus, inspectionUserName: userName }) =>
+    route(ofRiskPoint('rw_detail'), { id, astatus, userName }),
   handedOver: '正在转移审核中无法巡检',
   isScanned: ({ riskClassifityName }) => ['设备设施', '作业场所'].includes(riskClassifityName ?? ''),
   checkPage: ({ riskId, inspectionLogId, riskSubDeptId, riskComponeyId, riskBranchFactoryId }) =>
