@@ -63,8 +63,14 @@ test('a proposal has its number at once, its members on the server, and goes up 
   await addMember(page, '邹班长', '0.1')
   await expect(top(page).getByRole('row', { name: '权重合计' })).toContainText('1')
 
-  house.fault(upload, { refuse: '单据正在维护', times: 1 })
+  // The members that were counted are those that go along.
+  let answer = () => {}
+  const delay = new Promise<void>(resolve => (answer = resolve))
+  house.fault(upload, { refuse: '单据正在维护', delay, times: 1 })
   await button(page, '提交').click()
+  await expect.poll(() => house.calls(upload).length).toBe(1)
+  await expect(button(page, '添加人员信息')).toBeDisabled()
+  answer()
   await told(page, '单据正在维护')
   house.fault(upload, { reply: { returnCode: '0', object: 0 }, times: 1 })
   await button(page, '提交').click()
