@@ -142,7 +142,10 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
       await setDay(page, '出差结束日期', end)
     }
     await top(page).getByLabel('出差地区').fill(`${name}&榆林`)
-    await top(page).locator('.sheet').getByRole('button', { name: '确定' }).click()
+    // Pressed twice, Enter adds one.
+    await top(page).getByLabel('出差地区').press('Enter')
+    await page.keyboard.press('Enter')
+    await expect(top(page).locator('.sheet')).toHaveCount(0)
   }
   await travel('魏销售', '2027-03-02')
   await travel('俞销售')
