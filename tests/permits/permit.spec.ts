@@ -72,7 +72,10 @@ test('a permit is applied for in four steps and goes through all hands until it 
   await tap(page, '下一步')
   await tick(page, '高处坠落')
   await tap(page, '下一步')
+  house.fault('gwzy_submitApply', { delay: 1000, times: 1 })
   await tap(page, '提交')
+  await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
   await expect(said(page)).toHaveText('申请成功')
   await expect(top(page)).toHaveAttribute('data-route', /service-menu/)
 
@@ -202,7 +205,11 @@ test('whoever has the right makes a permit void with a reason and a photo', asyn
   house.fault('updateHighRiskToVoid', { reply: 0, times: 1 })
   await makeVoid()
   await expect(said(page)).toHaveText('请求失败')
-  await makeVoid()
+  // What was entered is still there, to be corrected or sent again.
+  await tap(page, '作废许可证')
+  await expect(page.getByRole('alertdialog').getByRole('textbox')).toHaveValue('天气变化')
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await tap(page, '重新提交')
   await expect(top(page)).toHaveAttribute('data-route', /task-list$/)
   expect(house.calls('updateHighRiskToVoid').at(-1)).toMatchObject({
     reply: 1,
