@@ -84,7 +84,11 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   const picture = top(page).locator('.question img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(320)
   await option(page, '二氧化碳').click()
-  // The phone sleeps.
+  // Somebody sets the phone's clock.
+  await page.clock.setSystemTime(Date.now() + 3_600_000)
+  await page.clock.runFor(2000)
+  await expect(top(page).getByText(/^时间:0:\d\d/)).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
   await page.clock.fastForward('15:00')
   await expect(dialog(page)).toContainText('考试结束')
   await expect(dialog(page).getByRole('button')).toHaveText(['交卷'])

@@ -1,4 +1,5 @@
 import { isTaken } from '@/http/outcome'
+import type { Transport } from '@/http/reply'
 import { request } from '@/http/request'
 import { fresh, repeatable } from '@/platform/call'
 import { judged, type ExamQuestion, type Given } from './questions'
@@ -12,8 +13,8 @@ interface Sheet {
   last: Promise<unknown>
 }
 
-/** The answers on their way to the server, while the user goes on. */
-export function useAnswers(paperId: string, userCode: string) {
+/** The answers on their way to the server, while the user goes on. `hear` gets what the server says to them. */
+export function useAnswers(paperId: string, userCode: string, hear: (reply: Transport) => void) {
   const sheets = new Map<string, Sheet>()
   function sheetOf(id: string) {
     if (!sheets.has(id)) sheets.set(id, { taken: false, last: Promise.resolve() })
@@ -26,6 +27,7 @@ export function useAnswers(paperId: string, userCode: string) {
       if (!answer || sheet.answer !== answer || sheet.taken) return
       // Known again only as a repeat of this very answer: the user may return to an earlier one.
       const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
+      hear(reply)
       if (sheet.answer === answer) sheet.taken = isTaken(reply)
     })
     return sheet.last
@@ -35,7 +37,7 @@ export function useAnswers(paperId: string, userCode: string) {
     /** The user turns to a question. */
     enter({ id: questionId }: ExamQuestion) {
       sheetOf(questionId).open = true
-      fresh(() => request('exam_editAnswer', { questionId, userCode }))
+      fresh(() => request('exam_editAnswer', { questionId, userCode })).then(hear)
     },
     save(question: ExamQuestion, given: Given) {
       const sheet = sheetOf(question.id)

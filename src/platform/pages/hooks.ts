@@ -29,6 +29,14 @@ export const onLoad = (run: (query: Record<string, string>) => void) => {
 export const onReady = (run: () => void) => onMounted(() => nextTick(run))
 /** Every time the page is shown, the first included. */
 export const onShow = (run: () => void) => listen('show', run)
+/** The same, and also when the phone wakes up with the page in view. */
+export function onSeen(run: () => void) {
+  const entry = entryOf()
+  onShow(run)
+  const wake = () => void (!document.hidden && entry.visible && run())
+  document.addEventListener('visibilitychange', wake)
+  onBeforeUnmount(() => document.removeEventListener('visibilitychange', wake))
+}
 export const onHide = (run: () => void) => listen('hide', run)
 export const onUnload = (run: () => void) => onBeforeUnmount(run)
 /** The user has scrolled near the end; never on a page that lies below another. */

@@ -1,0 +1,28 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { Transport } from '@/http/reply'
+import { clockFrom } from './examClock'
+
+afterEach(() => vi.restoreAllMocks())
+
+const answer = (date?: string) => ({ _header: date ? { date: `Fri, 01 Jan 2027 ${date} GMT` } : {} }) as Transport
+
+test('an exam goes on while the phone sleeps, whatever its clock says', () => {
+  const running = vi.spyOn(performance, 'now').mockReturnValue(5000)
+  const clock = clockFrom(answer('10:00:00'))
+  running.mockReturnValue(65_000)
+  vi.spyOn(Date, 'now').mockReturnValue(0)
+  expect(clock.seconds()).toBe(60)
+  // It slept for five minutes.
+  clock.hear(answer('10:06:00'))
+  expect(clock.seconds()).toBe(360)
+  for (const late of [answer('10:02:00'), answer(), {} as Transport]) clock.hear(late)
+  expect(clock.seconds()).toBe(360)
+})
+
+test('without dates it counts all the same', () => {
+  const running = vi.spyOn(performance, 'now').mockReturnValue(0)
+  const clock = clockFrom(answer())
+  clock.hear(answer('10:00:00'))
+  running.mockReturnValue(2500)
+  expect(clock.seconds()).toBe(2)
+})

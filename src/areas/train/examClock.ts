@@ -1,0 +1,20 @@
+import type { Transport } from '@/http/reply'
+
+const aheadIn = ({ _header }: Transport) => Date.parse(_header?.date ?? '') - performance.now()
+
+/**
+ * Counts the time from an answer on. The phone's own clock can be set, so what counts is `performance.now()`, and the dates of
+ * later answers for the time that it missed while the phone slept.
+ */
+export function clockFrom(first: Transport) {
+  const start = performance.now()
+  const ahead = aheadIn(first)
+  let missed = 0
+  return {
+    hear(answer: Transport) {
+      // A late answer tells less; one without a date, nothing.
+      missed = Math.max(missed, aheadIn(answer) - ahead || 0)
+    },
+    seconds: () => Math.floor((performance.now() - start + missed) / 1000),
+  }
+}
