@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { formatDate, inDays } from '../../src/common/date'
 import { card, openButton, picture } from '../ehs/forms'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
@@ -444,4 +445,17 @@ test('an affected department answers too; a reviewer whom nobody has named is st
   expect(sent).toEqual(['2', '3', '4', '19', '1', '2', '3', '5'].map(status => [status, 1]))
   expect(house.calls('updateHighRisk')[1].data).toMatchObject({ isInfluence: '1', influenceDeptId: '10002' })
   expect(house.calls('updateHighRisk')[2].data).toMatchObject({ influenceTextarea: '已告知班组' })
+})
+
+test('the days of an application that nobody has chosen follow the day', async ({ house, page }) => {
+  await page.clock.install()
+  await house.login(page)
+  await openButton(house, page, FIRST, '申请高危作业许可证')
+  await read(page)
+  const later = formatDate(inDays(3))
+  await setDay(page, '结束时间', later)
+  await page.clock.setSystemTime(inDays(1))
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page).getByRole('button', { name: `开始时间：${formatDate(inDays(1))}` })).toBeVisible()
+  await expect(top(page).getByRole('button', { name: `结束时间：${later}` })).toBeVisible()
 })

@@ -182,3 +182,24 @@ test('a card without money leads to its top-up; the canteen gets a word and a pi
   await press(page, '关闭')
   await expect(house.tab(page, '业务')).toHaveAttribute('aria-current', 'page')
 })
+
+test('the days to choose from begin with tomorrow also when the phone wakes up on another day', async ({
+  house,
+  page,
+}) => {
+  await page.clock.install()
+  await house.login(page)
+  await house.open(page, `${canteen}tclist`)
+  const tabs = top(page).getByRole('tab')
+  const wakeUp = async (days: number) => {
+    await page.clock.setSystemTime(inDays(days))
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(tabs.first()).toContainText(formatDate(inDays(days + 1), 'M/d'))
+  }
+  await tabs.nth(2).click()
+  await wakeUp(1)
+  await expect(tabs.nth(1)).toHaveAttribute('aria-selected', 'true')
+  await wakeUp(4)
+  await expect(tabs.first()).toHaveAttribute('aria-selected', 'true')
+  await expect.poll(() => house.calls('getTcList').at(-1)!.data).toEqual({ yxq: formatDate(inDays(5), 'M/d') })
+})
