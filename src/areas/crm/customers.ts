@@ -24,8 +24,12 @@ export function customerSearch(data: () => { customer?: CrmCustomer }) {
     const { customer } = data()
     const found = await findCustomers(text)
     // The user may have chosen another one meanwhile.
-    if (found && !found.length && text && text === customer?.customerName.trim() && data().customer === customer)
-      data().customer = undefined
+    const isStored = customer && data().customer === customer && text === customer.customerName.trim()
+    if (!found || !text || !isStored) return found
+    if (!found.length) data().customer = undefined
+    // Some records come with the name alone.
+    else if (!customer.customerId)
+      data().customer = found.find(({ customerName }) => customerName === customer.customerName) ?? customer
     return found
   }
   return {
