@@ -13,6 +13,7 @@ import { AT_ONCE, withinAWeek } from '@/areas/ehs/rules'
 import { officerChoice } from '@/areas/ehs/useUnits'
 import { noViolator, useViolator, type ViolatorFields } from '@/areas/ehs/useViolator'
 import { formatDate } from '@/common/date'
+import { followDay } from '@/components/formRows/followDay'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { choiceOf, isLoading, STILL_LOADING, useList } from '@/components/formRows/useList'
@@ -77,6 +78,7 @@ export function useFinding(item: () => InspectionItemContext) {
     ...ofFinding.map(([holds, message]): Check<ResultFields> => [now => !grade.value || holds(now), message]),
   ])
   const { data } = form
+  followDay(data, 'rectifyTime')
 
   const grades = useList<HiddenDangerLevel>()
   const methods = useList<PunishStandard>()
