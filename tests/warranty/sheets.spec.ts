@@ -286,8 +286,12 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '确定')
   await expect(section(page, '清单明细')).toContainText('规格：φ230×2100\n同意返厂数量：2，本批返回数量：1')
   await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)
+  // Nothing is begun meanwhile that the answer would close.
+  house.fault(`${business}modifyCrmAsRepair`, { delay: 1000, times: 1 })
   await tap(page, '提交 BX26-0789-1')
+  await tap(page, '新增清单明细')
   await expect(top(page).getByRole('button', { name: 'BX26-0789-1 已提交' })).toBeDisabled()
+  await sheet(page).getByRole('button', { name: '取消' }).click()
   expect(written(house, 'modifyCrmAsRepair')).toMatchObject({
     batchId: 'BX26-0789-1',
     state: '1',
