@@ -82,6 +82,12 @@ describe('the CRM client', () => {
     expect(await http.post('/x')).toMatchObject({ code: '000001' })
     expect(messages).toEqual([])
   })
+
+  it('reads codes as texts, however they are sent', async () => {
+    answer = reply({ code: 0, data: { list: [{ shippingZid: 31, status: 0, qty: 2, remark: null }] } })
+    const { data } = await http.post('/x')
+    expect(data).toEqual({ list: [{ shippingZid: 31, status: '0', qty: 2, remark: null }] })
+  })
 })
 
 describe('the CRM login', () => {

@@ -52,6 +52,11 @@ const asQuery = (data: Record<string, unknown>) =>
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
   ).toString()
 
+const isCode = /(code|state|status|flag|type)$/i
+/** The same code comes as a number here and as a text there: it always reads as a text. */
+const codesAsTexts = (name: string, value: unknown) =>
+  typeof value === 'number' && isCode.test(name) ? String(value) : value
+
 async function send({ url, data = {}, method = 'GET', token, adds, removes }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()
   if (!Array.isArray(data) && data.compId) data.compId = login?.compId
@@ -70,7 +75,7 @@ async function send({ url, data = {}, method = 'GET', token, adds, removes }: Cr
     asText,
   )
   try {
-    return [status, JSON.parse(text)]
+    return [status, JSON.parse(text, codesAsTexts)]
   } catch {
     return [status, text]
   }
