@@ -99,7 +99,9 @@ test('a day in one go on a slow line: what was opened is gone again, and what wa
   await house.tab(page, '业务').click()
   await expect(button(page, '绑定审核', '4 ')).toBeVisible()
   const elements = () => page.locator('#app *').count()
-  const before = await elements()
+  // The menu's last groups are drawn a little later.
+  let before = 0
+  await expect.poll(async () => before === (before = await elements()), { intervals: [500] }).toBe(true)
   await lookAt(page, work)
   await button(page, '绑定审核').click()
   await top(page).getByRole('article').first().click()

@@ -53,7 +53,7 @@ test("a product's weight is corrected, not emptied; the field shows what is kept
       .calls('prodWeight_update')
       .slice(2)
       .map(({ data }) => data),
-  ).toEqual([{ id: 11, realWeight: 28712 }])
+  ).toEqual([{ id: '11', realWeight: 28712 }])
 })
 
 test('purchases are found by construction number', async ({ house, page }) => {
