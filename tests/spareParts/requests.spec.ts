@@ -297,15 +297,16 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   house.fault('WxSubmitSubscribe', { refuse: '服务器忙', times: 1 })
   await press(page, '提交申购')
   await expect(said(page)).toHaveText('服务器忙')
-  // Left while it is taken, and then the answer gets lost: the page waits, and finds out by itself.
+  // Left and opened again while it is taken, and then the answer gets lost: the page waits, and finds out by itself.
   let end = () => {}
   house.fault('WxSubmitSubscribe', { lose: true, delay: new Promise<void>(done => (end = done)), times: 1 })
   await press(page, '提交申购')
   await expect(top(page).getByRole('status')).toBeVisible()
   await leaveAnyway(page)
-  await expect(top(page).getByRole('button', { name: '备件申购', exact: true })).toBeDisabled()
+  await press(page, '备件申购')
+  await expect(top(page).getByRole('status')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: /提交|修改/ })).toHaveCount(0)
   end()
   await expect(said(page)).toHaveText('备件申购：网络连接失败')
-  await press(page, '备件申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
 })
