@@ -1,8 +1,8 @@
 // What became of a feedback: the sheets of the departments, the goods' way to the factory and back, days and figures.
 import { causes, problemTypes } from '../../src/areas/afterSales/feedback'
 import type { WarrantyBill } from '../../src/areas/afterSales/orders'
-import type { ProcessingSheet } from '../../src/areas/afterSales/processingSheet.vue'
-import { noReturn, type ReturnShipment } from '../../src/areas/afterSales/returns'
+import type { AbnormalProcessingSheet } from '../../src/areas/afterSales/processingSheet.vue'
+import { noReturn, type ReturnShipmentRecord } from '../../src/areas/afterSales/returns'
 import { collection, dayAfter, daysAgo, ok, pageOf, refuse, type Call, type Collection, type Demo } from '../kit'
 import type { StoredFeedback } from './feedbacks'
 
@@ -50,7 +50,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
 
   // Sheets
 
-  const sheetsFor = ({ transNo, createTime }: StoredFeedback): ProcessingSheet[] =>
+  const sheetsFor = ({ transNo, createTime }: StoredFeedback): AbnormalProcessingSheet[] =>
     ['质量管理部', '装配工区'].map((deptName, at) => ({
       billNo: `${transNo}-${at + 1}`,
       transNo,
@@ -155,7 +155,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
   // Goods
 
   let lastId = 90
-  const returns = collection<ReturnShipment & { eId: string }>(
+  const returns = collection<ReturnShipmentRecord & { eId: string }>(
     valid.slice(0, 2).map(({ eid, createTime }, at) => ({
       ID: String(81 + at),
       eId: eid,

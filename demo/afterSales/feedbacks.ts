@@ -6,7 +6,7 @@ import {
   noReport,
   only,
   type Feedback,
-  type FeedbackRow,
+  type AbnormalFeedbackRow,
   type FeedbackStatus,
 } from '../../src/areas/afterSales/feedback'
 import type { WarrantyBill } from '../../src/areas/afterSales/orders'
@@ -105,7 +105,7 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
 
   // Reading
 
-  const row = (one: StoredFeedback): FeedbackRow => {
+  const row = (one: StoredFeedback): AbnormalFeedbackRow => {
     const order = orders.find(one.warrantyBillId)!
     const engineer = demo.person(one.engineer)!
     return {

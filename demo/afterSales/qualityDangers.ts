@@ -1,5 +1,5 @@
 // Quality hidden dangers of the departments.
-import type { QualityDanger } from '../../src/areas/afterSales/qualityDangers'
+import type { QualityHiddenDanger } from '../../src/areas/afterSales/qualityDangers'
 import { collection, daysAgo, ok, pageOf, type Demo } from '../kit'
 
 const states = ['待处理', '整改中', '已完成', '待验收', '已驳回']
@@ -9,7 +9,7 @@ const kinds = ['焊接缺陷', '装配错漏', '镀层不良', '防护不当']
 const departments = ['机加工厂', '液压分厂', '信息部', '安全环保部', '销售部', '设备部']
 
 export function qualityDangers(demo: Demo) {
-  const dangers = collection<QualityDanger & { applicant: string }>(
+  const dangers = collection<QualityHiddenDanger & { applicant: string }>(
     Array.from({ length: 12 * departments.length }, (_, at) => ({
       cid: String(5000 - at),
       billNo: `ZY26${String(900 - at).padStart(4, '0')}`,

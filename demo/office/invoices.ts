@@ -1,9 +1,9 @@
 import { recognised, savedFields, invoiceTypes, type Details } from '../../src/areas/office/invoiceTypes'
-import type { StoredInvoice } from '../../src/areas/office/storedInvoice'
+import type { InvoiceRecord } from '../../src/areas/office/storedInvoice'
 import { byCompany, collection, daysAgo, file, now, ok, refuse, status, type Demo } from '../kit'
 import { png } from '../png'
 
-type Invoice = StoredInvoice & { empNo: string } & Record<string, string>
+type Invoice = InvoiceRecord & { empNo: string } & Record<string, string>
 
 const vat = {
   code: '041002600104',

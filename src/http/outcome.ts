@@ -1,7 +1,8 @@
 // What a reply means. A call whose success the screen has to examine is judged by `isSuccess`; any other by `isTaken`.
-import { bare, type AuxReply, type EhsReply, type ErpReply, type Transport } from './reply'
+import { bare, type AuxReply, type EhsReply, type ErpReply, type RequestResult } from './reply'
 
-type Reply<Row = any> = Transport & Partial<Omit<ErpReply<Row> & EhsReply<Row> & AuxReply<Row[]>, keyof Transport>>
+type Reply<Row = any> = RequestResult &
+  Partial<Omit<ErpReply<Row> & EhsReply<Row> & AuxReply<Row[]>, keyof RequestResult>>
 
 /** All is well also without a code, and where a server says 200 or "000000". */
 export const isFine = (code: unknown) => [0, 200].includes(Number(code ?? 0))
@@ -9,7 +10,7 @@ export const isFine = (code: unknown) => [0, 200].includes(Number(code ?? 0))
 const codeOf = ({ success, returnCode, code }: Reply) => (success === false ? 500 : (returnCode ?? code))
 
 /** The server answered, whatever it says. */
-export const isAnswered = (reply: Transport) => reply._state === 1
+export const isAnswered = (reply: RequestResult) => reply._state === 1
 
 /** The server says in its own way that all is well. */
 export const isSuccess = (reply: Reply) =>

@@ -1,7 +1,7 @@
 // What the servers answer, and what the request layer adds to it.
 import { OutcomeUnknown } from '@/platform/call'
 
-export interface Transport {
+export interface RequestResult {
   /** 1: an HTTP answer of at most 200 came, with data. */
   readonly _state: 0 | 1
   /** Why no answer came; empty when one did. */
@@ -11,7 +11,7 @@ export interface Transport {
 }
 
 /** `returnCode` "0" is success for most endpoints. One payload field is filled: a record, counters or a list. */
-export interface ErpReply<Row = any> extends Transport {
+export interface ErpReply<Row = any> extends RequestResult {
   returnCode?: string
   returnMessage?: string
   object?: Row
@@ -20,7 +20,7 @@ export interface ErpReply<Row = any> extends Transport {
 }
 
 /** Some endpoints answer the bare payload instead: see `bare`. */
-export interface EhsReply<Row = any> extends Transport {
+export interface EhsReply<Row = any> extends RequestResult {
   /** 0 success, 500 failure. */
   code?: number
   msg?: string
@@ -31,13 +31,13 @@ export interface EhsReply<Row = any> extends Transport {
   data?: any
 }
 
-export interface AuxReply<Row = any> extends Transport {
+export interface AuxReply<Row = any> extends RequestResult {
   success?: boolean
   message?: string
   result?: Row
 }
 
-export type OutsideReply<Row = any> = Transport & Partial<Row>
+export type OutsideReply<Row = any> = RequestResult & Partial<Row>
 
 /** The reply of an EHS endpoint that sends its record or list without an envelope. */
 export const bare = <Payload>(reply: EhsReply) => reply as unknown as Payload
@@ -45,14 +45,14 @@ export const bare = <Payload>(reply: EhsReply) => reply as unknown as Payload
 const texts = new WeakMap<object, string>()
 
 /** Attaches the transport fields where copying, iterating and JSON don't see them. */
-export function toReply(body: unknown, transport: Transport, text = ''): Transport {
+export function toReply(body: unknown, transport: RequestResult, text = ''): RequestResult {
   const reply: object =
     typeof body === 'object' && body !== null ? body : body === undefined || body === null ? {} : { data: body }
   // Some endpoints send 0 in place of "0".
   if ('returnCode' in reply && typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
   texts.set(reply, text)
   for (const [key, value] of Object.entries(transport)) Object.defineProperty(reply, key, fixed(value))
-  return reply as Transport
+  return reply as RequestResult
 }
 
 const MARK = '\ufeff'
@@ -109,7 +109,7 @@ interface Answer {
   headers?: Record<string, string>
 }
 
-export function replyOf({ status, text, headers }: Answer): Transport {
+export function replyOf({ status, text, headers }: Answer): RequestResult {
   const page = isPage(text)
   const body = page ? {} : parsed(text)
   // Our own server answers in place of one that it can't reach.
@@ -119,7 +119,7 @@ export function replyOf({ status, text, headers }: Answer): Transport {
 }
 
 /** Of a call without an answer. */
-export function noReply(error: unknown): Transport {
+export function noReply(error: unknown): RequestResult {
   const late = error instanceof DOMException && error.name === 'TimeoutError'
   const _errMsg = error instanceof OutcomeUnknown ? error.message : late ? '请求超时' : '网络连接失败'
   return toReply({}, { _state: 0, _errMsg })

@@ -13,12 +13,12 @@ import {
   type EhsReply,
   type ErpReply,
   type OutsideReply,
-  type Transport,
+  type RequestResult,
 } from './reply'
 import type * as table from './urls'
 import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
 
-export type { AuxReply, EhsReply, ErpReply, Transport } from './reply'
+export type { AuxReply, EhsReply, ErpReply, RequestResult } from './reply'
 export { bare, sentFields } from './reply'
 export type { EndpointName } from './urls'
 
@@ -81,7 +81,7 @@ async function send(
   { notLog, timeout, adds, removes }: RequestOptions,
   roots: Record<RootKey, string>,
   company: string,
-): Promise<Transport> {
+): Promise<RequestResult> {
   try {
     urls ??= await import('./urls')
     const found = urls.endpoint(name, pieces)

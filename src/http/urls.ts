@@ -647,7 +647,7 @@ export type OutsideName = keyof typeof ipLookup | keyof typeof mapService | keyo
 export type CallerName = 'customRequest' | 'approveIntegration' | 'CUSTOM'
 export type EndpointName = ErpName | EhsName | TrainName | AuxName | OutsideName | CallerName
 
-export interface Endpoint {
+export interface UrlEntry {
   method: string
   /** Relative to the root, or absolute. */
   url: string
@@ -664,7 +664,7 @@ export interface Endpoint {
 const erpForm = { method: 'GET', contentType: FORM, root: 'baseUrl', company: true } as const
 
 /** The calls whose address is more than a path with pieces. */
-const special: Record<string, (options: any) => Endpoint | undefined> = {
+const special: Record<string, (options: any) => UrlEntry | undefined> = {
   customRequest: ({ method, url, contentType }) => ({
     ...erpForm,
     method: method || 'GET',
@@ -699,14 +699,14 @@ const special: Record<string, (options: any) => Endpoint | undefined> = {
   }),
 }
 
-function read(block: Block, call: string): Endpoint {
+function read(block: Block, call: string): UrlEntry {
   const [, method, url, body = block.body ?? 'form'] = /^(\S+) (\S+)(?: (.+))?$/.exec(call)!
   const { root, company = true } = block
   return { method, url, contentType: contentTypes[body], flat: body.startsWith('flat'), root, company }
 }
 
 /** How a named call is made with these options, or nothing when there is no such call. */
-export function endpoint(name: string, options: any = {}): Endpoint | undefined {
+export function endpoint(name: string, options: any = {}): UrlEntry | undefined {
   if (Object.hasOwn(special, name)) return special[name](options)
   const block = blocks.find(({ calls }) => Object.hasOwn(calls, name))
   if (!block) return
@@ -720,7 +720,7 @@ export function endpoint(name: string, options: any = {}): Endpoint | undefined 
 }
 
 /** All calls with a path of their own, the pieces still in braces; a name with several paths comes several times. */
-export function endpointTemplates(): (Endpoint & { name: EndpointName })[] {
+export function endpointTemplates(): (UrlEntry & { name: EndpointName })[] {
   const plain = blocks.flatMap(block =>
     Object.entries(block.calls).map(([name, call]) => ({ name: name as EndpointName, ...read(block, call) })),
   )

@@ -42,11 +42,11 @@ export type Report = ReturnType<typeof noReport>
 
 /** The customer as they were when the feedback was written. */
 export const noCustomer = () => ({ cid: '', areaName: '', areaCode: '', CUSTOMER_NAME: '', ...noSiteData() })
-export type FeedbackCustomer = ReturnType<typeof noCustomer>
+export type FeedbackCustomerBlock = ReturnType<typeof noCustomer>
 
-export type Feedback = Report & FeedbackCustomer
+export type Feedback = Report & FeedbackCustomerBlock
 
-export interface FeedbackPicture {
+export interface FeedbackAttachment {
   imgageUrl: string
   /** The transfer number that it belongs to. */
   pcinfoId: string
@@ -54,7 +54,7 @@ export interface FeedbackPicture {
 }
 
 /** A feedback with its repair order, as the lists have it. */
-export interface FeedbackRow {
+export interface AbnormalFeedbackRow {
   EID: string
   transNo: string
   TRANS_NO: string

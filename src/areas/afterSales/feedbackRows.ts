@@ -1,13 +1,13 @@
 // A feedback in a list, and the way to its form.
 import { navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import type { FeedbackRow } from './feedback'
+import type { AbnormalFeedbackRow } from './feedback'
 import { joined } from './orders'
 
 export const openFeedback = (query: Record<string, unknown> & { type: 'look' | 'edit' | 'add' | 'approval' }) =>
   navTo(route('/pages/business/service/shouHou/abnormal/abnormal-detail', query))
 
-export const feedbackRows: InfoRow<FeedbackRow>[] = [
+export const feedbackRows: InfoRow<AbnormalFeedbackRow>[] = [
   { label: '区域名称：', value: 'areaName' },
   { label: '客户名称：', value: 'CUSTOMER_NAME' },
   { label: '支架型号：', value: 'BRACKET_TYPE' },

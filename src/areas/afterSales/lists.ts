@@ -6,10 +6,10 @@ import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vu
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 import { request, type ErpReply } from '@/http/request'
 import type { AfterSalesCustomer } from './customers'
-import type { FeedbackRow } from './feedback'
+import type { AbnormalFeedbackRow } from './feedback'
 import { feedbackRows, openFeedback } from './feedbackRows'
 import { joined, stateChoices, stateText, stateTone, type WarrantyBill } from './orders'
-import type { ProcessingSheet } from './processingSheet.vue'
+import type { AbnormalProcessingSheet } from './processingSheet.vue'
 
 export interface AfterSalesListConfig<Row extends object = any> {
   pageTitle: string
@@ -112,10 +112,10 @@ const SHGLXCJJ: AfterSalesListConfig<WarrantyBill> = {
 
 // Quality feedbacks
 
-const toEdit = ({ EID: eid, transNo }: FeedbackRow, audStatus?: 'M') =>
+const toEdit = ({ EID: eid, transNo }: AbnormalFeedbackRow, audStatus?: 'M') =>
   openFeedback({ type: 'edit', eid, transNo, audStatus })
 
-const ycfk: AfterSalesListConfig<FeedbackRow> = {
+const ycfk: AfterSalesListConfig<AbnormalFeedbackRow> = {
   pageTitle: '异常列表',
   load: (page, { fuzzyQuery = '' }) => request('SHGL_getExceptionInfoList', { ...page, fuzzyQuery }),
   filterList: [searchOf('客户姓名|支架型号|负责人')],
@@ -147,7 +147,7 @@ const ycfk: AfterSalesListConfig<FeedbackRow> = {
 
 const transNoFilter: FilterItem = { type: 'input', title: '传递单号', plac: '请输入传递单号', key: 'transNo' }
 
-const QUJL: AfterSalesListConfig<FeedbackRow> = {
+const QUJL: AfterSalesListConfig<AbnormalFeedbackRow> = {
   pageTitle: '异常反馈审核列表',
   load: (page, { fuzzyQuery = '', transNo = '' }) =>
     request('SHGL_getExceptionInfoList', {
@@ -165,7 +165,7 @@ const QUJL: AfterSalesListConfig<FeedbackRow> = {
 
 // Processing sheets, and the old feedbacks that they may belong to
 
-const JDWH: AfterSalesListConfig<ProcessingSheet> = {
+const JDWH: AfterSalesListConfig<AbnormalProcessingSheet> = {
   pageTitle: '反馈单列表',
   load: (page, filter) => request('SHGL_JDWH_getData', { ...page, empNo: getApp().getGlobalData().userId, ...filter }),
   filterList: [
@@ -187,7 +187,7 @@ const JDWH: AfterSalesListConfig<ProcessingSheet> = {
   ],
 }
 
-const old: AfterSalesListConfig<FeedbackRow> = {
+const old: AfterSalesListConfig<AbnormalFeedbackRow> = {
   pageTitle: '旧单列表',
   load: (page, { transNo = '', customerNameStr = '', startTime = '' }) =>
     request('SHGL_JDWH_oldList_getData', { ...page, transNo, customerNameStr, startTime }),

@@ -1,7 +1,7 @@
 // Quality risks that somebody found, charged to a department.
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
 
-export interface QualityDanger {
+export interface QualityHiddenDanger {
   cid: string
   billNo: string
   place: string
@@ -17,30 +17,35 @@ export interface QualityDanger {
   approvalDate?: string
 }
 
-const isRejected = ({ status }: QualityDanger) => Number(status) === 4
-const hasReason = (danger: QualityDanger) => isRejected(danger) && danger.approvalNote
+const isRejected = ({ status }: QualityHiddenDanger) => Number(status) === 4
+const hasReason = (danger: QualityHiddenDanger) => isRejected(danger) && danger.approvalNote
 
-const first: InfoRow<QualityDanger>[] = [
+const first: InfoRow<QualityHiddenDanger>[] = [
   { label: '发现地点：', value: 'place' },
   { label: '责任单位：', value: 'departmentName' },
   { label: '隐患分类：', value: 'yhClass' },
 ]
-const finder: InfoRow<QualityDanger> = { label: '发现人：', value: 'applicantName' }
-const last: InfoRow<QualityDanger>[] = [
+const finder: InfoRow<QualityHiddenDanger> = { label: '发现人：', value: 'applicantName' }
+const last: InfoRow<QualityHiddenDanger>[] = [
   { label: '质量员：', value: 'qualityorName' },
   { label: '发现时间：', value: 'billDate' },
 ]
-const state: InfoRow<QualityDanger> = {
+const state: InfoRow<QualityHiddenDanger> = {
   label: '当前状态：',
   value: 'statusName',
   as: 'tag',
   tone: danger => (isRejected(danger) ? 'bad' : 'plain'),
 }
-const rejection: InfoRow<QualityDanger>[] = [
+const rejection: InfoRow<QualityHiddenDanger>[] = [
   { label: '驳回原因：', value: 'approvalNote', when: hasReason },
   { label: '驳回日期：', value: 'approvalDate', when: hasReason },
 ]
 
 export const ledgerRows = [...first, finder, ...last, state]
-export const foundRows = [...first, ...last, ...rejection, { ...state, when: (one: QualityDanger) => !isRejected(one) }]
+export const foundRows = [
+  ...first,
+  ...last,
+  ...rejection,
+  { ...state, when: (one: QualityHiddenDanger) => !isRejected(one) },
+]
 export const dangerRows = [...first, finder, ...last, ...rejection, state]

@@ -12,11 +12,11 @@ export const noReturn = () => ({
   FORWARDING_DESCRIPTION: '',
   PREDICT_TIME: '',
 })
-export type ReturnShipment = ReturnType<typeof noReturn>
+export type ReturnShipmentRecord = ReturnType<typeof noReturn>
 
 export type Side = 'FC' | 'FY'
 
-const rows: (FormRow<ReturnShipment> & { sides: readonly Side[] })[] = [
+const rows: (FormRow<ReturnShipmentRecord> & { sides: readonly Side[] })[] = [
   { label: '返厂时间：', key: 'BACK_TIME', as: 'day', sides: ['FC'] },
   { label: '返厂信息：', key: 'BACK_DESCRIPTION', as: 'long', sides: ['FC'] },
   { label: '到厂时间：', key: 'DEMAND_TIME', as: 'day', sides: ['FY'] },
@@ -25,7 +25,7 @@ const rows: (FormRow<ReturnShipment> & { sides: readonly Side[] })[] = [
   { label: '实际到矿时间：', key: 'PREDICT_TIME', as: 'day', sides: ['FC', 'FY'] },
 ]
 /** What a side may change can be changed; without a side all is only shown. */
-export const returnRows = (side?: Side): FormRow<ReturnShipment>[] =>
+export const returnRows = (side?: Side): FormRow<ReturnShipmentRecord>[] =>
   rows.map(({ sides, ...row }) => {
     const isOwn = !!side && sides.includes(side)
     return { ...row, fixed: !isOwn, hint: isOwn ? (row.as === 'day' ? '请选择' : '请输入') : '' }
@@ -36,7 +36,7 @@ interface Case {
   warrantyBillId: string
 }
 
-export const returnItem = (one: ReturnShipment, of: Case) => ({
+export const returnItem = (one: ReturnShipmentRecord, of: Case) => ({
   id: one.ID ?? '',
   ...of,
   backTime: one.BACK_TIME ?? '',
@@ -45,7 +45,7 @@ export const returnItem = (one: ReturnShipment, of: Case) => ({
   stateInsert: 'FC',
 })
 
-export const shippingItem = (one: ReturnShipment) => ({
+export const shippingItem = (one: ReturnShipmentRecord) => ({
   id: one.ID ?? '',
   demandTime: one.DEMAND_TIME ?? '',
   forwardingTime: one.FORWARDING_TIME ?? '',
@@ -55,7 +55,7 @@ export const shippingItem = (one: ReturnShipment) => ({
 })
 
 /** An entry of the shipping side's own, for goods that were sent back before. */
-export const newShippingItem = (one: ReturnShipment, of: Case) => ({
+export const newShippingItem = (one: ReturnShipmentRecord, of: Case) => ({
   ...shippingItem({ ...one, ID: '', PREDICT_TIME: '' }),
   ...of,
   backTime: one.BACK_TIME ?? '',

@@ -8,8 +8,8 @@ import {
   noReport,
   only,
   type Feedback,
-  type FeedbackCustomer,
-  type FeedbackPicture,
+  type FeedbackCustomerBlock,
+  type FeedbackAttachment,
   type Report,
 } from './feedback'
 import type { WarrantyBill } from './orders'
@@ -17,7 +17,7 @@ import type { WarrantyBill } from './orders'
 const start = () => ({
   ...noReport(),
   ...noCustomer(),
-  attachments: [] as FeedbackPicture[],
+  attachments: [] as FeedbackAttachment[],
   /** Not sent yet. */
   photos: [] as string[],
   /** What the reviewer says of it. */
@@ -26,7 +26,7 @@ const start = () => ({
 export type FeedbackForm = ReturnType<typeof start>
 
 const reportKeys = Object.keys(noReport()) as (keyof Report)[]
-export const customerKeys = Object.keys(noCustomer()) as (keyof FeedbackCustomer)[]
+export const customerKeys = Object.keys(noCustomer()) as (keyof FeedbackCustomerBlock)[]
 
 /** What there is of some fields; the others stay as they are. */
 export const given = <Data extends object>(data: Data, keys: readonly (keyof Data)[]) =>
@@ -37,8 +37,8 @@ export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (tex
   const form = useForm(start, checks, tell)
   const { data } = form
   const record = useList<Report & { transNo: string }>(recordOf)
-  const customer = useList<FeedbackCustomer & { CDEPT_NAME?: string }>()
-  const pictures = useList<FeedbackPicture>()
+  const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
+  const pictures = useList<FeedbackAttachment>()
   const orders = useList<WarrantyBill>()
 
   const loadPictures = (eid: string) =>

@@ -1,9 +1,9 @@
-import type { ChildLayout } from './records'
+import type { ProcessDetailLayout } from './records'
 
 // How the lines of an item are laid out, by process code: columns, or an item to unfold per line.
 // In a heading, names in braces stand for fields of the line.
 
-const contract: ChildLayout = {
+const contract: ProcessDetailLayout = {
   showType: 'collapse',
   pageTitle: '合同明细',
   heading: '名称：{NOTE}，单价：{SALE_PRICE} ，数量{QTY_REQUIRED}',
@@ -32,7 +32,7 @@ const contract: ChildLayout = {
   ],
 }
 
-export const layouts: Record<string, ChildLayout> = {
+export const layouts: Record<string, ProcessDetailLayout> = {
   W4: {
     showType: 'list',
     pageTitle: '变更详情',

@@ -81,7 +81,7 @@ export interface FixedRows {
 /** A title, which may hold line breaks, and the field under it. */
 export type Column = readonly [title: string, field: string]
 
-export interface ChildLayout {
+export interface ProcessDetailLayout {
   showType: 'list' | 'collapse' | 'img'
   pageTitle: string
   heading?: string

@@ -12,7 +12,7 @@ import { toInCharge } from './ways'
 type Id = string | number
 
 /** The unit that a record goes to, and whom the server names as its rectifier. */
-export interface Target {
+export interface TransferTarget {
   companyId?: Id
   companyName?: string
   factoryId?: Id
@@ -80,7 +80,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     },
     /** Which record, and the company that it stays in. */
     record: { id: '', companyId: '' } as { id: string; companyId?: Id },
-    init(unit: Target, level: number) {
+    init(unit: TransferTarget, level: number) {
       const { companyId = '', companyName = '', factoryId = '', factoryName = '' } = unit
       const { workAreaId = '', workAreaName = '' } = unit
       Object.assign(data, { companyId, companyName, factoryId, factoryName, workAreaId, workAreaName, level })

@@ -55,7 +55,7 @@ export interface MaintenancePlan {
 }
 
 /** Somebody wants the periodic plans of two machines to change places. */
-export interface PlanExchange {
+export interface PlanExchangeApplication {
   id: string
   machineId: string
   beMachineId: string

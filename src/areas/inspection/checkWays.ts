@@ -54,7 +54,7 @@ interface RiskContents {
   }[]
 }
 
-interface WorkContents {
+interface HighRiskCheckContents {
   highRiskInspLogContents?: {
     inspectionLogContentId: string
     highriskContent: string
@@ -142,7 +142,7 @@ export const checkWays = {
     ask: ({ highriskLogId }) => request('getInspectionLogContentMessageByTaskId', {}, { highriskLogId }),
     read(reply, { highriskLogId, highRiskdeptId, highRiskcompanyId, highRiskfactoryId }) {
       if (!isTaken(reply)) return
-      return (bare<WorkContents>(reply).highRiskInspLogContents ?? []).map(item => ({
+      return (bare<HighRiskCheckContents>(reply).highRiskInspLogContents ?? []).map(item => ({
         id: item.inspectionLogContentId,
         standard: item.highriskContent,
         checked: isThere(item.inspectionResult),

@@ -3,7 +3,7 @@ import { navTo, route } from '@/common/nav'
 import { isTopic } from './records'
 
 /** As a list shows it; which of the further fields are there depends on the list. */
-export interface ListedImprovement {
+export interface ImproveEntry {
   id: string
   motionName?: string
   auditDate?: string

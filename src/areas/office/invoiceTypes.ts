@@ -3,7 +3,7 @@
 export type Details = Record<string, any>
 type Look = 'day' | 'minute' | 'amount' | 'hidden'
 
-export interface InvoiceField {
+export interface InvoiceFormRow {
   title: string
   /** Its name in a stored invoice. */
   key: string
@@ -17,10 +17,10 @@ export interface InvoiceType {
   name: string
   /** By which a stored invoice finds its kind again. */
   shortType: string
-  fields: readonly InvoiceField[]
+  fields: readonly InvoiceFormRow[]
 }
 
-type Row = [title: string, key: string, from: InvoiceField['from'], look?: Look]
+type Row = [title: string, key: string, from: InvoiceFormRow['from'], look?: Look]
 
 const text = (value: unknown) => String(value ?? '')
 const yuan = (name: string) => (details: Details) => `¥${text(details[name])}`

@@ -1,5 +1,5 @@
 /** An invoice as the month's list has it. */
-export interface StoredInvoice {
+export interface InvoiceRecord {
   id: string
   invoiceTypeCode: string
   /** The file name of its photo. */

@@ -12,7 +12,7 @@ export const nameIn = (choices: readonly Choice[], value: unknown) =>
 
 type Code = number | string | null
 
-export interface PermitRow {
+export interface PermitListRow {
   id: string
   highRiskCode: string
   applicantName: string

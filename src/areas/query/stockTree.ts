@@ -18,7 +18,7 @@ export interface Store extends Amounts {
   stockInfo?: SubStore[] | null
 }
 
-export interface StockRow extends Amounts {
+export interface StockTreeRow extends Amounts {
   deptName: string
   /** The change against the year before. */
   percents: string
@@ -31,7 +31,7 @@ export function changeRate(now: unknown, before: unknown) {
   return last > 0 ? `${(((amount - last) * 100) / last).toFixed(2)}%` : ''
 }
 
-const row = (deptName: string, store: Store, isStore: boolean, of: Amounts): StockRow => ({
+const row = (deptName: string, store: Store, isStore: boolean, of: Amounts): StockTreeRow => ({
   deptName,
   store,
   isStore,
@@ -40,7 +40,7 @@ const row = (deptName: string, store: Store, isStore: boolean, of: Amounts): Sto
 })
 
 /** Each store, and below an open one its parts. */
-export const stockRows = (stores: readonly Store[], isOpen: (store: Store) => boolean): StockRow[] =>
+export const stockRows = (stores: readonly Store[], isOpen: (store: Store) => boolean): StockTreeRow[] =>
   stores.flatMap(store => {
     const name = store.stockName === '总和' ? '【总计】' : ` • ${store.stockName}`
     const parts = (isOpen(store) && store.stockInfo) || []

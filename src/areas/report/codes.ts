@@ -4,7 +4,7 @@ import { getApp } from '@/App'
 import { formatDate, inDays } from '@/common/date'
 import { sumOf, toFxedmTwo } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
-import { mergeColumn, type Cell } from '@/components/cellTable/cells'
+import { mergeColumn, type MergedCell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
 import { rowsOf } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
@@ -25,7 +25,7 @@ export interface ReportCodeConfig {
   /** Loads the table elsewhere; nothing when that failed, which it has said itself. */
   getData?(dates: DateRange): Promise<ReportTable | undefined>
   /** Changes the rows of the report endpoint. */
-  disposeData?(rows: Cell[][]): Cell[][]
+  disposeData?(rows: MergedCell[][]): MergedCell[][]
 }
 
 const options = (...pairs: [title: string, value: string][]): FilterOption[] =>

@@ -1,6 +1,6 @@
 import { getApp } from '@/App'
 import type { DateRange } from '@/common/util'
-import { toCells, type Cell, type Column } from '@/components/cellTable/cells'
+import { toCells, type MergedCell, type Column } from '@/components/cellTable/cells'
 import { rowsOf } from '@/http/outcome'
 import { request, sentFields, type ErpReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
@@ -8,7 +8,7 @@ import { toast } from '@/platform/messages'
 
 export interface ReportTable {
   columns: Column[]
-  rows: Cell[][]
+  rows: MergedCell[][]
   /** Why it could not be loaded. */
   said?: string
 }

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { isSecondEhsServer } from '@/common/config'
 import { navTo, route } from '@/common/nav'
 import type { DateRange } from '@/common/util'
-import type { Cell } from '@/components/cellTable/cells'
+import type { MergedCell } from '@/components/cellTable/cells'
 import { usualRange, type FilterItem, type FilterResult } from '@/components/filtrate/items'
 import { onLoad, usePage } from '@/platform/pages'
 import { reportConfig, type ReportCodeConfig } from './codes'
@@ -69,7 +69,7 @@ export function useReport() {
   }
 
   /** The screen behind a row, if there is one. */
-  function behind(row: Cell[]): string | undefined {
+  function behind(row: MergedCell[]): string | undefined {
     if (code.value === 'ZLBYHTZ') return route('/pages/business/service/danger/danger-list', { key: row[0].data })
     const valueOf = (column: string) => row[table.value!.columns.findIndex(({ title }) => title === column)]?.data
     const key = valueOf(KEY)
@@ -92,7 +92,7 @@ export function useReport() {
     }
   }
 
-  function queryBJ(row: Cell[]) {
+  function queryBJ(row: MergedCell[]) {
     const address = behind(row)
     if (address) navTo(address)
   }

@@ -26,7 +26,7 @@ interface SentChapter {
   uploadFileName?: string
 }
 
-export interface Chapter extends SentChapter {
+export interface TrainChapter extends SentChapter {
   /** Percent; at 100 it is complete, and the next one may be opened. */
   progress: number
   open: boolean
@@ -60,7 +60,7 @@ export const isDocument = ({ sourceMaterialType }: SentChapter) => [1, 2, 4, 5, 
 
 export const isStudied = ({ studyState }: TrainPlan) => Number(studyState) > 0
 
-export function chaptersOf(detail: TrainDetail): Chapter[] {
+export function chaptersOf(detail: TrainDetail): TrainChapter[] {
   const { studyProgress, lastPlayProgress, chapters = [] } = detail
   const at = Math.max(0, Number(detail.studyChapterNum ?? 0) - 1)
   const state = Number(detail.studyState)

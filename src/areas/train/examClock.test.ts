@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { Transport } from '@/http/reply'
+import type { RequestResult } from '@/http/reply'
 import { clockFrom } from './examClock'
 
 afterEach(() => vi.restoreAllMocks())
 
-const answer = (date?: string) => ({ _header: date ? { date: `Fri, 01 Jan 2027 ${date} GMT` } : {} }) as Transport
+const answer = (date?: string) => ({ _header: date ? { date: `Fri, 01 Jan 2027 ${date} GMT` } : {} }) as RequestResult
 
 test('an exam goes on while the phone sleeps, whatever its clock says', () => {
   const running = vi.spyOn(performance, 'now').mockReturnValue(5000)
@@ -15,7 +15,7 @@ test('an exam goes on while the phone sleeps, whatever its clock says', () => {
   // It slept for five minutes.
   clock.hear(answer('10:06:00'))
   expect(clock.seconds()).toBe(360)
-  for (const late of [answer('10:02:00'), answer(), {} as Transport]) clock.hear(late)
+  for (const late of [answer('10:02:00'), answer(), {} as RequestResult]) clock.hear(late)
   expect(clock.seconds()).toBe(360)
 })
 

@@ -1,17 +1,17 @@
-import type { Transport } from '@/http/reply'
+import type { RequestResult } from '@/http/reply'
 
-const aheadIn = ({ _header }: Transport) => Date.parse(_header?.date ?? '') - performance.now()
+const aheadIn = ({ _header }: RequestResult) => Date.parse(_header?.date ?? '') - performance.now()
 
 /**
  * Counts the time from an answer on. The phone's own clock can be set, so what counts is `performance.now()`, and the dates of
  * later answers for the time that it missed while the phone slept.
  */
-export function clockFrom(first: Transport) {
+export function clockFrom(first: RequestResult) {
   const start = performance.now()
   const ahead = aheadIn(first)
   let missed = 0
   return {
-    hear(answer: Transport) {
+    hear(answer: RequestResult) {
       // A late answer tells less; one without a date, nothing.
       missed = Math.max(missed, aheadIn(answer) - ahead || 0)
     },

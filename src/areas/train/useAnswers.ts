@@ -1,5 +1,5 @@
 import { isTaken } from '@/http/outcome'
-import type { Transport } from '@/http/reply'
+import type { RequestResult } from '@/http/reply'
 import { request } from '@/http/request'
 import { fresh, repeatable } from '@/platform/call'
 import { judged, type ExamQuestion, type Given } from './questions'
@@ -14,7 +14,7 @@ interface Sheet {
 }
 
 /** The answers on their way to the server, while the user goes on. `hear` gets what the server says to them. */
-export function useAnswers(paperId: string, userCode: string, hear: (reply: Transport) => void) {
+export function useAnswers(paperId: string, userCode: string, hear: (reply: RequestResult) => void) {
   const sheets = new Map<string, Sheet>()
   function sheetOf(id: string) {
     if (!sheets.has(id)) sheets.set(id, { taken: false, last: Promise.resolve() })

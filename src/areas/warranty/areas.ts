@@ -6,7 +6,7 @@ import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { words } from '@/common/words'
 
-export interface AsArea {
+export interface CrmAsArea {
   asAreaId: string
   /** Missing for some. */
   asAreaName: string
@@ -15,7 +15,7 @@ export interface AsArea {
 }
 
 /** Each large area before its own; names are filled up to one length. Areas that belong to none on the list are left out. */
-export function inOrder(areas: readonly AsArea[]): AsArea[] {
+export function inOrder(areas: readonly CrmAsArea[]): CrmAsArea[] {
   const ordered = areas
     .filter(({ superAsAreaId }) => superAsAreaId === '-')
     .flatMap(large => [large, ...areas.filter(({ superAsAreaId }) => superAsAreaId === large.asAreaId)])
@@ -26,14 +26,18 @@ export function inOrder(areas: readonly AsArea[]): AsArea[] {
   })
 }
 
-export interface AsEmployee {
+export interface CrmAsEmployee {
   employeeId: string
   employeeName: string
   asAreaId: string
 }
 
 /** Those of an area; a large one has the people of its own areas. */
-export function peopleOf(areaId: string, areas: readonly AsArea[], people: readonly AsEmployee[]): AsEmployee[] {
+export function peopleOf(
+  areaId: string,
+  areas: readonly CrmAsArea[],
+  people: readonly CrmAsEmployee[],
+): CrmAsEmployee[] {
   const area = areas.find(({ asAreaId }) => asAreaId === areaId)
   if (!area) return []
   const isLarge = area.superAsAreaId === '-'
@@ -42,11 +46,11 @@ export function peopleOf(areaId: string, areas: readonly AsArea[], people: reado
 }
 
 /** What the user can choose from, and the area that counts until then: a manager's own, or none for all. */
-export async function findAreas(): Promise<{ areas: AsArea[]; own: string }> {
+export async function findAreas(): Promise<{ areas: CrmAsArea[]; own: string }> {
   const { compId } = crmConfig
   const { findCrmAsAreaListByEmp, findCrmAsArea } = crmUrls.business
   const employeeId = crmUtil.getUserInfo().userId
-  const managed = await http.post<AsArea[] | undefined>(findCrmAsAreaListByEmp, { compId, employeeId })
+  const managed = await http.post<CrmAsArea[] | undefined>(findCrmAsAreaListByEmp, { compId, employeeId })
   if (managed.data?.length) {
     // Whoever manages no large area has the others as they came.
     const ordered = inOrder(managed.data)
@@ -54,7 +58,7 @@ export async function findAreas(): Promise<{ areas: AsArea[]; own: string }> {
     return { areas, own: areas[0].asAreaId }
   }
   const all = !refusal(managed)
-    ? await http.post<AsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
+    ? await http.post<CrmAsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
     : managed
   return { areas: inOrder(crmRows(all) ?? []), own: '' }
 }

@@ -1,9 +1,9 @@
 // The repair requests of the mines.
 import { day, linesOf, meaning, unit, yesNo, type Line } from '@/areas/crm/lines'
-import type { RepairTrans } from './sheets'
+import type { CrmRepairTrans } from './sheets'
 
 /** Reported, taken on, …, refused: the CRM's dictionary "WarrantyType" names the states. */
-export interface WarrantyBill {
+export interface CrmWarrantyBill {
   warrantyBillId: string
   warrantyBillCode: string
   compId: string
@@ -13,15 +13,15 @@ export interface WarrantyBill {
   problemDesc: string
   /** The construction number. */
   orderId?: string
-  repairTransAppResponseList?: RepairTrans[]
+  repairTransAppResponseList?: CrmRepairTrans[]
   [field: string]: any
 }
 
-export const modelOf = ({ coalmineName, bracketType }: Pick<WarrantyBill, 'coalmineName' | 'bracketType'>) =>
+export const modelOf = ({ coalmineName, bracketType }: Pick<CrmWarrantyBill, 'coalmineName' | 'bracketType'>) =>
   [coalmineName, bracketType].join(' - ')
 
 /** Where the supports stand, and since when. */
-const site: Line<WarrantyBill>[] = [
+const site: Line<CrmWarrantyBill>[] = [
   ['合同数量', 'deviceLength', unit('架')],
   ['工作面名称', 'workfieldName'],
   ['施工号', 'orderId'],
@@ -43,15 +43,15 @@ const site: Line<WarrantyBill>[] = [
   ['质保到期时间', 'expireDate', day],
   ['备注', 'comm'],
 ]
-const use: Line<WarrantyBill>[] = [
+const use: Line<CrmWarrantyBill>[] = [
   ['运行阶段', 'runPhase', meaning('run_phase')],
   ['保质期内', 'isGuaranteePeriod', yesNo],
 ]
-const state: Line<WarrantyBill> = ['状态', 'state', meaning('WarrantyType')]
+const state: Line<CrmWarrantyBill> = ['状态', 'state', meaning('WarrantyType')]
 
 /** A request as its own page shows it. */
 export const billSections = {
-  request: linesOf<WarrantyBill>([
+  request: linesOf<CrmWarrantyBill>([
     ['报修单号', 'warrantyBillCode'],
     ['区域名称', 'asAreaName'],
     ['客户名称', 'customerName'],
@@ -60,20 +60,20 @@ export const billSections = {
     ['问题描述', 'problemDesc'],
     state,
   ]),
-  asker: linesOf<WarrantyBill>([
+  asker: linesOf<CrmWarrantyBill>([
     ['提交人员', 'createEmpName'],
     ['职务', 'job'],
     ['联系方式', 'phone'],
     ['提交时间', 'createDate', day],
   ]),
-  response: linesOf<WarrantyBill>([
+  response: linesOf<CrmWarrantyBill>([
     ['售后工程师', 'asEmpName'],
     ['联系电话', 'asEmpTel'],
     ['响应人', 'auditEmpName'],
     ['响应时间', 'responseDate', day],
   ]),
   use: linesOf(use),
-  site: linesOf<WarrantyBill>([['区域名称', 'asAreaName'], ['客户名称', 'coalmineName'], ...site]),
+  site: linesOf<CrmWarrantyBill>([['区域名称', 'asAreaName'], ['客户名称', 'coalmineName'], ...site]),
 }
 
 const validity: Record<string, string> = {
@@ -84,7 +84,7 @@ const validity: Record<string, string> = {
 
 /** To those who audit the request. */
 export const auditSections = {
-  request: linesOf<WarrantyBill>([
+  request: linesOf<CrmWarrantyBill>([
     ['报修单号', 'warrantyBillCode'],
     ['区域名称', 'asAreaName'],
     ['终端用户', 'coalmineName'],
@@ -96,7 +96,7 @@ export const auditSections = {
     ['职位', 'job'],
     ['电话', 'phone'],
   ]),
-  audit: linesOf<WarrantyBill>([
+  audit: linesOf<CrmWarrantyBill>([
     ['报修是否有效', 'state', code => validity[code] ?? '未知'],
     ['响应部门', 'responseCompanyName'],
     ['售后工程师', 'asEmpName'],
@@ -111,13 +111,13 @@ const approvalNames: Record<string, string> = {
   emulsionRefractiveIndex: '折光仪系数',
 }
 export const approvalLines = [
-  ...linesOf<WarrantyBill>([
+  ...linesOf<CrmWarrantyBill>([
     ['报修单号', 'warrantyBillCode'],
     ['区域名称', 'asAreaName'],
     ['客户名称', 'customerName'],
   ]),
-  { label: '反馈人', value: ({ asEmpName, asEmpTel }: WarrantyBill) => [asEmpName, asEmpTel].join('-') },
-  ...linesOf<WarrantyBill>([
+  { label: '反馈人', value: ({ asEmpName, asEmpTel }: CrmWarrantyBill) => [asEmpName, asEmpTel].join('-') },
+  ...linesOf<CrmWarrantyBill>([
     ['终端用户', 'coalmineName'],
     ['支架型号', 'bracketType'],
     ['问题描述', 'problemDesc'],
@@ -125,12 +125,12 @@ export const approvalLines = [
     ['响应时间', 'responseDate', day],
     state,
     ...use,
-    ...site.map(([label, field, word]): Line<WarrantyBill> => [approvalNames[field] ?? label, field, word]),
+    ...site.map(([label, field, word]): Line<CrmWarrantyBill> => [approvalNames[field] ?? label, field, word]),
   ]),
 ]
 
 /** To the departments that handle a feedback. */
-export const handlingLines = linesOf<WarrantyBill>([
+export const handlingLines = linesOf<CrmWarrantyBill>([
   ['单号', 'warrantyBillCode'],
   ['用户', 'customerName'],
   ['终端客户', 'coalmineName'],

@@ -2,9 +2,9 @@
 import { dayAndTime } from '@/areas/crm/lines'
 import { words } from '@/common/words'
 import type { StatusTone } from '@/components/statusTag/statusTag.vue'
-import type { RepairTrans } from './sheets'
+import type { CrmRepairTrans } from './sheets'
 
-export interface SparePart {
+export interface CrmSparePartsItem {
   id?: string
   asRepairTransId: string
   compId: string
@@ -21,7 +21,7 @@ export interface SparePart {
   confirmEmpId?: string | null
 }
 
-export interface PartsList {
+export interface CrmSparePartsList {
   id: string
   asRepairTransId: string
   batchId: string
@@ -34,11 +34,11 @@ export interface PartsList {
   compId: string
   /** "1" once it was sent in. */
   state: string
-  repairItemResponseDtos: SparePart[]
+  repairItemResponseDtos: CrmSparePartsItem[]
 }
 
 /** What a screen knows of the sheet; where it shows a single stage, also that one's batch. */
-export type PartsOwner = Pick<RepairTrans, 'id' | 'compId' | 'solution' | 'modifyFlag' | 'repairTransStatus'> & {
+export type PartsOwner = Pick<CrmRepairTrans, 'id' | 'compId' | 'solution' | 'modifyFlag' | 'repairTransStatus'> & {
   warrantyBillCode?: string
   batchid?: string
   extraInfo?: { orderId?: string }
@@ -82,7 +82,7 @@ export function nextBatch(batchIds: readonly string[], warrantyBillCode = ''): s
 
 const marks: Record<string, string> = { 1: '✅', 2: '⛔' }
 
-export function partRow(part: SparePart, { returns, handles }: Mode) {
+export function partRow(part: CrmSparePartsItem, { returns, handles }: Mode) {
   const { materielName, materielGraphNo, specifications, materielQty, confirmQty, batchQty, confirmFlag } = part
   const back = `\n同意返厂数量：${confirmQty ?? ''}，本批返回数量：${batchQty ?? ''}`
   return {
@@ -93,7 +93,7 @@ export function partRow(part: SparePart, { returns, handles }: Mode) {
 }
 
 /** Somebody who has to approve a sheet, or did. */
-export interface ApprovalTask {
+export interface CrmWorkflowTask {
   empId: string
   employeeName?: string
   taskName: string
@@ -104,7 +104,7 @@ export interface ApprovalTask {
 }
 const taskTones: Record<string, StatusTone> = { '00': 'waiting', '01': 'bad', '02': 'done' }
 
-export function taskRow({ employeeName, taskName, approveFlag, approveNote, remark, approvalDate }: ApprovalTask) {
+export function taskRow({ employeeName, taskName, approveFlag, approveNote, remark, approvalDate }: CrmWorkflowTask) {
   const long = remark && remark.length > 24
   return {
     title: words`${employeeName}（${taskName}）`,
@@ -116,7 +116,7 @@ export function taskRow({ employeeName, taskName, approveFlag, approveNote, rema
 }
 
 /** How a department handles a batch. */
-export interface ProcessStep {
+export interface CrmRepairProcessStep {
   asRepairProcessId: string
   employeeName?: string | null
   empNo?: string | null
@@ -134,7 +134,7 @@ const stepStates: Record<string, { badge: string; tone: StatusTone } | undefined
   2: { badge: '计划中', tone: 'waiting' },
 }
 
-export function stepRow(step: ProcessStep, now: string) {
+export function stepRow(step: CrmRepairProcessStep, now: string) {
   const { employeeName, asDeptName, businessName, planEndDate, realEndDate, resultProcess, verifyId } = step
   const isLate = planEndDate && (realEndDate || now) > planEndDate
   const plan = planEndDate ? `📌${dayAndTime(planEndDate)}\u3000` : ''

@@ -2,7 +2,7 @@
 import { linesOf, meaning, yesNo } from '@/areas/crm/lines'
 import { crmUtil } from '@/areas/crm/util'
 
-export interface RepairTrans {
+export interface CrmRepairTrans {
   id: string
   transNo: string
   /** The request that it answers. */
@@ -18,15 +18,15 @@ export interface RepairTrans {
   [field: string]: any
 }
 
-export const isSent = ({ repairTransStatus }: RepairTrans) => repairTransStatus !== '0'
-export const statusOf = ({ repairTransStatus }: RepairTrans) =>
+export const isSent = ({ repairTransStatus }: CrmRepairTrans) => repairTransStatus !== '0'
+export const statusOf = ({ repairTransStatus }: CrmRepairTrans) =>
   repairTransStatus ? crmUtil.dict2Name('repair_trans_status', repairTransStatus) : ''
 /** Such a sheet isn't sent in without a list of parts. */
 export const needsParts = (solution?: string) => solution === '01' || solution === '03'
 
 /** Three screens show a sheet, and two fields are called otherwise on each. */
 const sheetLines = (measure: string, analysisRemark: string, measureRemark: string) =>
-  linesOf<RepairTrans>([
+  linesOf<CrmRepairTrans>([
     ['反馈单号', 'transNo'],
     ['现场解决', 'isSceneOfSolve', yesNo],
     ['问题等级', 'problemLevel'],
@@ -45,7 +45,7 @@ const sheetLines = (measure: string, analysisRemark: string, measureRemark: stri
   ])
 export const ownSheetLines = sheetLines('建议措施', '原因分析备注', '建议措施备注')
 export const approvedSheetLines = sheetLines('解决措施', '分析备注', '措施备注')
-export const handledSheetLines = linesOf<RepairTrans>([
+export const handledSheetLines = linesOf<CrmRepairTrans>([
   ['问题类型', 'problemType', meaning('repair_problem_type')],
   ['问题等级', 'problemLevel'],
   ['原因分析', 'analysisOfCauses', meaning('repair_cause')],

@@ -1,11 +1,11 @@
 // The stages in which departments handle an approved feedback sheet.
-import type { RepairTrans } from './sheets'
+import type { CrmRepairTrans } from './sheets'
 
 const sides: Record<string, string | undefined> = { yw: '业务', zl: '质量' }
 export const handlingTitle = (pageType: string) => `反馈单处理（${sides[pageType] ?? ''}）`
 
 /** A stage together with its sheet. */
-export interface RepairProcess extends RepairTrans {
+export interface CrmRepairProcess extends CrmRepairTrans {
   asRepairProcessId: string
   /** The sheet's id. */
   repairTransId: string
@@ -19,4 +19,4 @@ export interface RepairProcess extends RepairTrans {
   checkFlag?: string
 }
 /** In this kind of stage the payment for the goods may be claimed. */
-export const isClaim = ({ businessCode }: RepairProcess) => businessCode === '5020'
+export const isClaim = ({ businessCode }: CrmRepairProcess) => businessCode === '5020'

@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { useCrmList } from '@/areas/crm/useCrmList'
 import { useForm, type Form } from '@/components/formRows/useForm'
-import { findAreas, type AsArea } from './areas'
+import { findAreas, type CrmAsArea } from './areas'
 
 /**
  * A list across the after-sales areas, with a filter that begins as `start()`. What is chosen there counts from the next page
@@ -14,7 +14,7 @@ export function useSummary<Row, Filter extends object>(
   first: () => Promise<unknown> = async () => {},
 ) {
   const form = useForm(() => ({ areaId: '', ...start() }))
-  const areas = shallowRef<AsArea[]>([])
+  const areas = shallowRef<CrmAsArea[]>([])
   let own: string | undefined
 
   const list = useCrmList<Row>(url, async () => {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { blocksOf, mergeColumn, mergeRuns, toCells, type Cell } from './cells'
+import { blocksOf, mergeColumn, mergeRuns, toCells, type MergedCell } from './cells'
 
 // "A3" is a cell over three rows, "." a covered one.
-const drawn = (rows: Cell[][]) =>
+const drawn = (rows: MergedCell[][]) =>
   rows.map(cells => cells.map(({ data, hide, rowspan }) => (hide ? '.' : `${data ?? '-'}${rowspan ?? ''}`)).join(' '))
-const table = (...rows: unknown[][]) => rows.map(row => row.map((data): Cell => ({ data })))
+const table = (...rows: unknown[][]) => rows.map(row => row.map((data): MergedCell => ({ data })))
 
 test('one column merges equal neighbours and nothing else', () => {
   const rows = table(['A', 1], ['A', 1], ['B', 1], ['A', 1], ['', 1], ['', 1], [1, 1], ['1', 1])

@@ -1,5 +1,5 @@
 /** A cell with markup or plain text. A hidden one is covered by the merged cell above it. */
-export interface Cell {
+export interface MergedCell {
   data: unknown
   hide?: boolean
   rowspan?: number
@@ -18,17 +18,17 @@ export interface Column {
   ground?: string
 }
 
-export const toCells = <Row extends object>(rows: readonly Row[], fields: readonly string[]): Cell[][] =>
+export const toCells = <Row extends object>(rows: readonly Row[], fields: readonly string[]): MergedCell[][] =>
   rows.map(row => fields.map(field => ({ data: (row as Record<string, unknown>)[field] })))
 
-function cover(anchor: Cell, cell: Cell) {
+function cover(anchor: MergedCell, cell: MergedCell) {
   cell.hide = true
   anchor.rowspan = (anchor.rowspan ?? 1) + 1
 }
 
 /** Equal neighbours of one column, empty ones too, become one cell. */
-export function mergeColumn(rows: readonly Cell[][], column = 0) {
-  let anchor: Cell | undefined
+export function mergeColumn(rows: readonly MergedCell[][], column = 0) {
+  let anchor: MergedCell | undefined
   for (const { [column]: cell } of rows) {
     if (anchor && cell.data === anchor.data) cover(anchor, cell)
     else anchor = cell
@@ -36,8 +36,8 @@ export function mergeColumn(rows: readonly Cell[][], column = 0) {
 }
 
 /** Each column by itself but the last: equal neighbours become one cell. An empty text stands alone and ends the run. */
-export function mergeRuns(rows: readonly Cell[][]) {
-  const anchors: (Cell | undefined)[] = []
+export function mergeRuns(rows: readonly MergedCell[][]) {
+  const anchors: (MergedCell | undefined)[] = []
   for (const cells of rows)
     for (const [column, cell] of cells.slice(0, -1).entries()) {
       const anchor = anchors[column]
@@ -57,7 +57,7 @@ export interface Block {
 }
 
 /** The rows in blocks that can be drawn by themselves: no merged cell goes on into the next one if that can be helped. */
-export function blocksOf(rows: readonly Cell[][]) {
+export function blocksOf(rows: readonly MergedCell[][]) {
   const blocks: Block[] = []
   for (let from = 0, to = 0; from < rows.length; from = to) {
     to = from + USUAL

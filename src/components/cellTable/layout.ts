@@ -1,4 +1,4 @@
-import type { Cell, Column } from './cells'
+import type { MergedCell, Column } from './cells'
 import { mostPlaces, widest as widestFigure, type Places } from './figures'
 
 /** In letters of the table's size; longer texts take several lines. */
@@ -45,7 +45,7 @@ export interface DrawnColumn {
  * The shown columns with widths that hold for the whole table, whichever of its rows are drawn. To fit them all into the
  * page, titles and texts take more lines; figures don't.
  */
-export function layOut(columns: readonly Column[], rows: readonly Cell[][], fit: boolean) {
+export function layOut(columns: readonly Column[], rows: readonly MergedCell[][], fit: boolean) {
   const measured = columns.flatMap((column, at) => (column.isShow === false ? [] : measure(column, at, rows, fit)))
   const longestText = Math.max(...measured.map(({ whole, letters }) => (whole ? 0 : letters)))
   const roomy = fit ? measured.find(({ whole, letters }) => !whole && letters === longestText) : undefined
@@ -87,7 +87,7 @@ interface Measured {
 function measure(
   { title, ground, align, width = 0 }: Column,
   at: number,
-  rows: readonly Cell[][],
+  rows: readonly MergedCell[][],
   fit: boolean,
 ): Measured {
   let figures = true

@@ -1,17 +1,17 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useVirtualizer } from '@tanstack/vue-virtual'
 import { usePage } from '@/platform/pages'
-import { blocksOf, type Cell } from './cells'
+import { blocksOf, type MergedCell } from './cells'
 
 const ROW_HEIGHT = 45
 
 /** Whether most of the rows stay as they were: others joined them, or one of them changed. */
-const goOn = (now: readonly Cell[][], before: readonly Cell[][]) =>
+const goOn = (now: readonly MergedCell[][], before: readonly MergedCell[][]) =>
   before.filter((row, at) => row.every(({ data }, column) => data === now[at]?.[column]?.data)).length * 2 >
   before.length
 
 /** Which rows of a long table are drawn: those in view at once, and soon those around them. */
-export function useRowWindow(rows: () => readonly Cell[][], scroller: Ref<HTMLElement | undefined>) {
+export function useRowWindow(rows: () => readonly MergedCell[][], scroller: Ref<HTMLElement | undefined>) {
   const { later } = usePage()
   const blocks = computed(() => blocksOf(rows()))
   /** Blocks drawn beyond the visible part on both sides, for the finger is faster than a slow phone. */
