@@ -55,7 +55,8 @@ test('a film goes on where its viewer left off, as long as somebody watches', as
   await expect(card(page, '新员工入厂安全培训')).toContainText('已学习')
   await card(page, '新员工入厂安全培训').click()
   await button(page, '立即学习').click()
-  await expect.poll(() => second(page)).toBeGreaterThanOrEqual(40)
+  // It really plays again.
+  await expect.poll(() => second(page)).toBeGreaterThan(Number(saved.lastPlayProgress))
 
   // Nobody answers.
   await page.clock.runFor(LONGEST + 6000)
