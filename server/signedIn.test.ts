@@ -129,6 +129,9 @@ test('a login is for its person, until it ends', async () => {
     vi.setSystemTime(Date.now() + hours * 3_600_000)
     expect(await statusOf('/erp/x', { ...keyed(), cookie, 'logged-in-as': who })).toBe(status)
   }
+  // What is open to everybody doesn't bring it back.
+  expect(await statusOf('/erp/qozweb/privacypolicy/app.html', { cookie })).toBe(200)
+  expect(await statusOf('/erp/x', { ...keyed(), cookie, 'logged-in-as': who })).toBe(401)
   vi.useRealTimers()
 
   const login = await logIn(server.url)

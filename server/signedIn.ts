@@ -116,7 +116,7 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
       if (why) reply.header('login', why)
       return reply.code(status).send(inWords(sentence))
     }
-    if (login) login.until = Date.now() + WORKING_DAY
+    if (call.login) call.login.until = Date.now() + WORKING_DAY
     const prefix = server && prefixOf(server)
     const own = cookies.filter(one => prefix && one.startsWith(prefix)).map(one => one.slice(prefix!.length))
     if (own.length) headers.cookie = own.join('; ')
