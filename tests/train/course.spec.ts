@@ -139,7 +139,7 @@ test('a chapter of sound holds up none of those after it', async ({ house, page 
   await expect(rules).toContainText('当前进度:0%')
   await rules.getByRole('button').click()
   await expect(page.locator('.canvasWrapper')).toBeVisible()
-  await page.goBack()
+  await page.getByRole('button', { name: '关闭' }).click()
   await expect(rules).toContainText('当前进度:100%')
   await chapter(page, '劳保用品检查').getByRole('button').click()
   await chapter(page, '班前安全广播').getByRole('button').click()
