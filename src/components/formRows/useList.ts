@@ -60,7 +60,8 @@ export function useList<Row, Reply = EhsReply>(
       return fill(false)
     },
     again: () => (latest ? list.load(latest.ask, latest.filled) : Promise.resolve()),
-    refresh: () => fill(true),
+    // What never came fills the form for the first time.
+    refresh: () => fill(list.state === 'ready'),
     clear() {
       turn++
       list.rows = []
