@@ -1,17 +1,8 @@
 // What an address on a server behind ours leads to, however it is spelled.
+import { pathOf } from '../src/common/paths'
 import { throughOurs, type AppSettings } from '../src/common/settings'
 import { endpoint, type EndpointName } from '../src/http/urls'
 import type { ServerSettings } from './settings'
-
-/** A path as the server behind us reads it; some decode twice. */
-export function pathOf(url: string): string {
-  let [path] = url.split('?')
-  for (let before; before !== path;) {
-    before = path
-    path = path.replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
-  }
-  return path.replace(/[\\/]+/g, '/')
-}
 
 /** Whether a path has a step like "..", with which it would leave its folder. */
 export const climbs = (path: string) => /\/\s*\.[.\s]*(;[^/]*)?(\/|$)/.test(path)

@@ -3,8 +3,9 @@ import { randomUUID } from 'node:crypto'
 import { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { bodyText } from '../src/common/body'
+import { pathOf, plainPath } from '../src/common/paths'
 import { endpoint } from '../src/http/urls'
-import { addressOf, climbs, fileTest, pathOf } from './addresses'
+import { addressOf, climbs, fileTest } from './addresses'
 import { tell } from './forward'
 import { provenCalls } from './proofs'
 import type { ServerSettings } from './settings'
@@ -69,14 +70,7 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
   ]
   const guarded = (['resetPwd', 'oneKeyLogin'] as const).map(name => endpoint(name)!.url.toLowerCase())
   /** Spelled in another way, a call would get past its proof. */
-  const isDisguised = (path: string) =>
-    !proven.has(path) &&
-    guarded.some(url =>
-      pathOf(path)
-        .toLowerCase()
-        .replace(/;[^/]*/g, '')
-        .includes('/' + url),
-    )
+  const isDisguised = (path: string) => !proven.has(path) && guarded.some(url => plainPath(path).includes('/' + url))
   const foldersForAll = [settings.baseUrl + 'privacypolicy/', settings.distBaseUrl + 'app/plist/']
 
   /** On the phone a server's cookies bear its path, so that no other server gets them. */
@@ -94,7 +88,7 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
     if (keyed && request.headers['logged-in-as'] !== login.who) return [401, 'other']
     if (keyed || path.startsWith(ANSWERS) || (isGet && isFile(path))) return
     // A picture or a page of a colleague would otherwise act in the name of whoever sees it.
-    tell(`${read}: refused, as APP_FILE_PLACES names no file there`)
+    tell(`${path}: refused, as APP_FILE_PLACES names no file there`)
     return [403]
   }
 

@@ -27,6 +27,7 @@ test.each([
   ['HTTP://ERP.example/qozweb/login', true],
   ['http://erp.example/qozweb/door/updateDoorInfo?id=1', false],
   ['http://erp.example/qozweb//x/../door/%75pdateDoorInfo.json;a=1', false],
+  ['http://erp.example/qozweb/door/%2575pdateDoorInfo', false],
   ['https://app.example/erp/qozweb/login', true],
   ['https://pc.example/login/k', true],
   ['https://pc.example/login/../delete', false],

@@ -1,5 +1,6 @@
 // What a scanned login code stands for.
 import { appConfig } from '@/common/config'
+import { plainPath } from '@/common/paths'
 import { pathThroughOurs } from '@/http/forwarded'
 import { endpointTemplates } from '@/http/urls'
 import { isWebAddress } from '@/platform/runtime'
@@ -22,16 +23,11 @@ const isTrainingSite = (text: string) =>
   isWebAddress(appConfig.hrTrainingSite) &&
   new URL(text).origin === new URL(appConfig.hrTrainingSite).origin
 
-/** A path without what servers overlook: codes, parameters, doubled slashes, upper case, an ending like ".json". */
+/** Servers may also overlook an ending like ".json". */
 const plain = (path: string) =>
-  path
-    .split(/[?{]/)[0]
-    .replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
-    .replace(/;[^/]*/g, '')
-    .replace(/[\\/]+/g, '/')
+  plainPath(path.split('{')[0])
     .replace(/[\s/]+$/, '')
     .replace(/\.[^/.]*$/, '')
-    .toLowerCase()
 
 /** What the app itself asks of the ERP: approving, paying, deleting. */
 const ownCalls = endpointTemplates().map(({ url }) => ({ path: plain('/' + url), open: url.includes('{') }))
