@@ -21,6 +21,12 @@ export interface CrmSparePartsItem {
   confirmEmpId?: string | null
 }
 
+/** What a part may be made by. */
+export interface Drawing {
+  graphNo: string
+  note: string
+}
+
 export interface CrmSparePartsList {
   id: string
   asRepairTransId: string
@@ -44,7 +50,7 @@ export type PartsOwner = Pick<CrmRepairTrans, 'id' | 'compId' | 'solution' | 'mo
   extraInfo?: { orderId?: string }
 }
 
-interface Mode {
+export interface PartsMode {
   /** Shows who approved the sheet and how departments handle it. */
   history?: boolean
   /** Makes the sheet's first list. */
@@ -59,9 +65,9 @@ export const partsModes = {
   repairAuditDetail: { history: true },
   repairDealDetail: { history: true, handles: true },
   recallDetail: { returns: true },
-} satisfies Record<string, Mode>
+} satisfies Record<string, PartsMode>
 export type PartsScreen = keyof typeof partsModes
-export const modeOf = (screen: PartsScreen): Mode => partsModes[screen]
+export const modeOf = (screen: PartsScreen): PartsMode => partsModes[screen]
 
 export const listTitles: Record<string, string> = { '01': '召回件清单', '02': '现场维修无清单', '03': '补制清单' }
 /** How parts go back, and the place of its name in the dictionary. */
@@ -82,7 +88,7 @@ export function nextBatch(batchIds: readonly string[], warrantyBillCode = ''): s
 
 const marks: Record<string, string> = { 1: '✅', 2: '⛔' }
 
-export function partRow(part: CrmSparePartsItem, { returns, handles }: Mode) {
+export function partRow(part: CrmSparePartsItem, { returns, handles }: PartsMode) {
   const { materielName, materielGraphNo, specifications, materielQty, confirmQty, batchQty, confirmFlag } = part
   const back = `\n同意返厂数量：${confirmQty ?? ''}，本批返回数量：${batchQty ?? ''}`
   return {

@@ -1,0 +1,101 @@
+import { computed, reactive, ref } from 'vue'
+import { http, refusal, showError, type CrmReply } from '@/areas/crm/http'
+import { crmUrls } from '@/areas/crm/urls'
+import { useCrmRows } from '@/areas/crm/useCrmData'
+import { crmUtil } from '@/areas/crm/util'
+import { changing } from '@/components/action/changes'
+import { useAction } from '@/components/action/useAction'
+import { nextBatch, type CrmSparePartsItem, type CrmSparePartsList, type PartsMode, type PartsOwner } from './parts'
+import { mayMaintain } from './rights'
+import { statusOf } from './sheets'
+
+const { business } = crmUrls
+const refused = (reply: CrmReply) => refusal(reply) && `错误：${refusal(reply)}`
+
+export type Parts = ReturnType<typeof useParts>
+
+/** The lists of parts of a feedback sheet; one is in view, and `selected` runs when it may be another one. */
+export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => void) {
+  const own = { asRepairTransId: sheet.id, compId: sheet.compId }
+
+  const all = useCrmRows<CrmSparePartsList>(() =>
+    http.post(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' }),
+  )
+  const lists = computed(() => (all.data ?? []).filter(list => !mode.handles || list.batchId === sheet.batchid))
+  const index = ref(0)
+  const list = computed(() => lists.value[index.value] as CrmSparePartsList | undefined)
+
+  function select(at: number) {
+    index.value = Math.max(0, Math.min(at, lists.value.length - 1))
+    selected()
+  }
+  const reload = async () => (await all.again()) && select(index.value)
+
+  /** Tells why not. */
+  function mayChange(what: string) {
+    if (!mayMaintain()) return false
+    if (sheet.modifyFlag === '0') showError(`${statusOf(sheet as never)}，不可${what}`)
+    else if (mode.handles) showError('不可维护')
+    else return true
+    return false
+  }
+
+  /** Batches that go back also stand in the list below this page. */
+  function send(url: string, body: object, adds = false) {
+    const answer = http[adds ? 'add' : 'post'](url, body)
+    return mode.returns ? changing(sheet.id, answer) : answer
+  }
+
+  /** Changes the list in view, which always goes to the server whole. */
+  const saving = useAction(
+    async (
+      _,
+      changes: Partial<CrmSparePartsList>,
+      taken?: () => void,
+      items: readonly CrmSparePartsItem[] = list.value!.repairItemResponseDtos,
+    ) => {
+      const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
+      const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
+      const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
+      const isNew = items.some(item => !item.id)
+      const failure = refused(await send(business.modifyCrmAsRepair, body, isNew))
+      if (failure) return failure
+      taken?.()
+      await reload()
+    },
+  )
+
+  const removing = useAction(async ({ say }, id: string, taken: () => void) => {
+    const body = { compId: list.value!.compId, deleteFlag: '1', id }
+    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body))
+    if (failure) return failure
+    say('删除成功')
+    taken()
+    all.data = all.data!.map(one => ({
+      ...one,
+      repairItemResponseDtos: one.repairItemResponseDtos.filter(item => item.id !== id),
+    }))
+  })
+
+  /** Makes a list, and opens it. */
+  const adding = useAction(async (_, url: string, body: object, open: () => void, batchId?: string) => {
+    const failure = refused(await send(url, body, true))
+    if (failure) return failure
+    if (!(await all.again()) || !lists.value.length) return
+    select(batchId ? lists.value.findIndex(one => one.batchId === batchId) : index.value)
+    open()
+  })
+  const begin = (open: () => void) =>
+    mayMaintain() && adding.run(business.generateCrmAsRepair, { ...own, repairSolution: sheet.solution }, open)
+  function addBatch(open: () => void) {
+    if (!mayMaintain()) return
+    const known = lists.value.map(one => one.batchId)
+    const batchId = nextBatch(known, sheet.warrantyBillCode)
+    const createEmpId = crmUtil.getUserInfo().userId
+    const batch = { ...own, batchId, state: '0', id: '', repairSolution: sheet.solution, createEmpId }
+    adding.run(business.addCrmAsRepair, [{ ...batch, crmAsRepairItemAdds: [] }], open, batchId)
+  }
+
+  const busy = computed(() => saving.busy || removing.busy || adding.busy)
+  return reactive({ mode, all, lists, index, list, busy, select, reload, mayChange, saving, removing, begin, addBatch })
+}
