@@ -7,11 +7,11 @@ import { noSiteData } from './customers'
 /** U written, M with the regional manager, N with the after-sales review, Y valid, F refused for good. */
 export type FeedbackStatus = 'U' | 'M' | 'N' | 'Y' | 'F'
 
-export interface Problem {
+export interface FeedbackProblemItem {
   PROBLEM_TYPE: string | number
   DESCRIPTION: string
 }
-export const newProblem = (): Problem => ({ PROBLEM_TYPE: 1, DESCRIPTION: '' })
+export const newProblem = (): FeedbackProblemItem => ({ PROBLEM_TYPE: 1, DESCRIPTION: '' })
 
 /** What the engineer reports; all codes are those of the tables below. */
 export const noReport = () => ({
@@ -26,7 +26,7 @@ export const noReport = () => ({
   state: '',
   constructionNo: '',
   defectGrade: '',
-  itemS: [] as Problem[],
+  itemS: [] as FeedbackProblemItem[],
   researchSituation: '',
   analysisOfCauses: '',
   analysisOfCausesName: '',
@@ -38,13 +38,13 @@ export const noReport = () => ({
   /** The stored pictures as the record names them. */
   imgs: [] as { FILE_NAME: string }[],
 })
-export type Report = ReturnType<typeof noReport>
+export type AbnormalFeedback = ReturnType<typeof noReport>
 
 /** The customer as they were when the feedback was written. */
 export const noCustomer = () => ({ cid: '', areaName: '', areaCode: '', CUSTOMER_NAME: '', ...noSiteData() })
 export type FeedbackCustomerBlock = ReturnType<typeof noCustomer>
 
-export type Feedback = Report & FeedbackCustomerBlock
+export type Feedback = AbnormalFeedback & FeedbackCustomerBlock
 
 export interface FeedbackAttachment {
   imgageUrl: string

@@ -7,7 +7,7 @@ export interface Count {
   value: number | string
 }
 
-interface Statistic {
+interface AfterSalesStatConfig {
   title: string
   chart: string
   /** What is counted, as the table calls it. */
@@ -19,7 +19,7 @@ interface Statistic {
   otherwise(name: string): string | undefined
 }
 
-export const statistics: Record<string, Statistic | undefined> = {
+export const statistics: Record<string, AfterSalesStatConfig | undefined> = {
   xysjtj: {
     title: '响应时间统计',
     chart: '反馈问题响应时间分析',
@@ -49,7 +49,10 @@ export const statistics: Record<string, Statistic | undefined> = {
   },
 }
 
-export function inBuckets({ buckets, otherwise }: Pick<Statistic, 'buckets' | 'otherwise'>, counts: readonly Count[]) {
+export function inBuckets(
+  { buckets, otherwise }: Pick<AfterSalesStatConfig, 'buckets' | 'otherwise'>,
+  counts: readonly Count[],
+) {
   const found = new Map<string, Count['value']>(buckets.map(name => [name, 0]))
   for (const { name, value } of counts) {
     const bucket = buckets.includes(name) ? name : otherwise(name)

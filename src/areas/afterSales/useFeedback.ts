@@ -10,7 +10,7 @@ import {
   type Feedback,
   type FeedbackCustomerBlock,
   type FeedbackAttachment,
-  type Report,
+  type AbnormalFeedback,
 } from './feedback'
 import type { WarrantyBill } from './orders'
 
@@ -25,7 +25,7 @@ const start = () => ({
 })
 export type FeedbackForm = ReturnType<typeof start>
 
-const reportKeys = Object.keys(noReport()) as (keyof Report)[]
+const reportKeys = Object.keys(noReport()) as (keyof AbnormalFeedback)[]
 export const customerKeys = Object.keys(noCustomer()) as (keyof FeedbackCustomerBlock)[]
 
 /** What there is of some fields; the others stay as they are. */
@@ -36,7 +36,7 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
 export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (text: string) => unknown) {
   const form = useForm(start, checks, tell)
   const { data } = form
-  const record = useList<Report & { transNo: string }>(recordOf)
+  const record = useList<AbnormalFeedback & { transNo: string }>(recordOf)
   const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
   const pictures = useList<FeedbackAttachment>()
   const orders = useList<WarrantyBill>()
