@@ -29,6 +29,8 @@ export interface BidPart {
   billNo: string
   [field: string]: any
 }
+export type CrmBidItem = BidPart
+export type CrmBidOffer = BidPart
 
 export interface CrmProductClass {
   productClassId: string | number

@@ -119,7 +119,14 @@ export interface HiddenDangerRow extends Partial<Omit<HiddenDangerRecord, 'hidde
   breakDeptName?: string
   breakUserName?: string
   riskDangerTypeId?: string
-  ehsHiiddenDangerLog?: { userName: string; data1: string; approvalDate?: string }[]
+  ehsHiiddenDangerLog?: HiddenDangerLogEntry[]
+}
+
+/** Who did what with a record. */
+export interface HiddenDangerLogEntry {
+  userName: string
+  data1: string
+  approvalDate?: string
 }
 
 /** The lines of a record in the lists. */

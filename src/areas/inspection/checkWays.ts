@@ -54,12 +54,13 @@ interface RiskContents {
   }[]
 }
 
+interface HighRiskCheckItem {
+  inspectionLogContentId: string
+  highriskContent: string
+  inspectionResult?: string | number | null
+}
 interface HighRiskCheckContents {
-  highRiskInspLogContents?: {
-    inspectionLogContentId: string
-    highriskContent: string
-    inspectionResult?: string | number | null
-  }[]
+  highRiskInspLogContents?: HighRiskCheckItem[]
 }
 
 const isThere = (value: unknown) => value !== undefined && value !== null && value !== ''

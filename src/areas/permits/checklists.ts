@@ -77,16 +77,16 @@ export const checklists: { title: string; rows: CheckRow[] }[] = [
 ]
 
 /** The rows of all three lists as a screen shows or fills them in. */
-export interface Checks<Photo> {
+export interface PermitChecklist<Photo> {
   ticks: Record<string, boolean>
   texts: Record<string, string>
   photos: Record<string, Photo[]>
 }
 
-export const noChecks = <Photo>(): Checks<Photo> => ({ ticks: {}, texts: {}, photos: {} })
+export const noChecks = <Photo>(): PermitChecklist<Photo> => ({ ticks: {}, texts: {}, photos: {} })
 
 /** As the server takes them; a photo is told by what the server calls it. */
-export function toFields({ ticks, texts, photos }: Checks<{ name: string }>) {
+export function toFields({ ticks, texts, photos }: PermitChecklist<{ name: string }>) {
   const fields: Record<string, string | number> = { powerFailure: 2 }
   for (const { field, photo, text } of checklists.flatMap(({ rows }) => rows)) {
     if (!text) fields[field] = ticks[field] ? 1 : 2
@@ -96,7 +96,7 @@ export function toFields({ ticks, texts, photos }: Checks<{ name: string }>) {
   return fields
 }
 
-export function fromFields(fields: Record<string, any>): Checks<string> {
+export function fromFields(fields: Record<string, any>): PermitChecklist<string> {
   const checks = noChecks<string>()
   for (const { field, photo, text } of checklists.flatMap(({ rows }) => rows)) {
     checks.ticks[field] = text ? fields[field] != null : Number(fields[field]) === 1

@@ -35,7 +35,15 @@ export interface PermitHeader {
   factoryId: string | number
   /** Whose safety department reviews. */
   companyId: string | number
-  ehsHighriskLog?: { userName: string; data1: string; data2?: string; approvalDate?: string }[]
+  ehsHighriskLog?: PermitLogEntry[]
+}
+
+/** Who had the turn, and what became of it. */
+export interface PermitLogEntry {
+  userName: string
+  data1: string
+  data2?: string
+  approvalDate?: string
 }
 
 /** The rest of a permit, with the fields of its checklists. */

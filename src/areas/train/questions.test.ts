@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { choose, judged, type ExamQuestion, type Given } from './questions'
+import { choose, judged, type ExamQuestion, type QuestionType, type Given } from './questions'
 
-const question = (questionType: ExamQuestion['questionType'], answer: string, reference = '') =>
+const question = (questionType: QuestionType, answer: string, reference = '') =>
   ({ questionType, answer, answerlist: [{ answer: reference }] }) as ExamQuestion
 
 test.each<[string, ExamQuestion, Partial<Given>, string, string]>([

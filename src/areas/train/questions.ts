@@ -8,9 +8,11 @@ export interface ExamOption {
   answer: string
 }
 
+export type QuestionType = 'radioselect' | 'judgment' | 'multiselect' | 'shortanswer'
+
 export interface ExamQuestion {
   id: string
-  questionType: 'radioselect' | 'judgment' | 'multiselect' | 'shortanswer'
+  questionType: QuestionType
   queTypeName: string
   question: string
   tqScore: number
@@ -41,9 +43,19 @@ export function choose({ questionType }: ExamQuestion, keys: readonly string[], 
   return keys.includes(key) ? keys.filter(one => one !== key) : [...keys, key]
 }
 
+/** An answer as it is sent. */
+export interface ExamAnswer {
+  paperId: string
+  questionId: string
+  questionType: QuestionType
+  userCode: string
+  answer: string
+  isTrue: 'Y' | 'N'
+}
+
 export const withoutBlanks = (text: unknown) => String(text ?? '').replace(/\s/g, '')
 
-export function judged(question: ExamQuestion, { keys, text }: Given): { answer: string; isTrue: 'Y' | 'N' } {
+export function judged(question: ExamQuestion, { keys, text }: Given): Pick<ExamAnswer, 'answer' | 'isTrue'> {
   const sorted = [...keys].sort()
   const answer = isShort(question) ? withoutBlanks(text) : sorted.join(',')
   const right = isShort(question)

@@ -25,6 +25,12 @@ export type ThreeLevelTrainee = {
     string | null
   >
 
+/** Somebody of a batch, as its list has them. */
+export type ThreeLevelParticipant = Pick<
+  ThreeLevelTrainee,
+  'threeLevelUserId' | 'userId' | 'userName' | 'isEnd' | 'isQualifiedMain1' | 'isQualifiedMain2' | 'isQualifiedMain3'
+>
+
 export const toResult = (result?: Result) => ({ 1: '合格', 0: '不合格' })[String(result)] ?? '未考试'
 export const isEnded = ({ isEnd }: Pick<ThreeLevelTrainee, 'isEnd'>) => Number(isEnd) === 1
 

@@ -2,12 +2,12 @@ import { isTaken } from '@/http/outcome'
 import type { RequestResult } from '@/http/reply'
 import { request } from '@/http/request'
 import { fresh, repeatable } from '@/platform/call'
-import { judged, type ExamQuestion, type Given } from './questions'
+import { judged, type ExamAnswer, type ExamQuestion, type Given } from './questions'
 
 interface Sheet {
   /** The user is at it. */
   open?: boolean
-  answer?: Record<string, string>
+  answer?: ExamAnswer
   taken: boolean
   /** The answers to one question go one after another, so that the last one counts. */
   last: Promise<unknown>
