@@ -1,11 +1,12 @@
 // What waits for the user's approval in the CRM. Three processes are alike but for what stands here.
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal, showError } from '@/areas/crm/http'
+import { http, refusal } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
+import { toast } from '@/platform/messages'
 
 /** A list of what waits, and in its second tab of what was decided. */
 export interface ApprovalList<Row> {
@@ -77,7 +78,7 @@ export async function approve(url: string, { name, ...verdict }: Verdict, task: 
   const action = { ...verdict, compId: crmConfig.compId, ...task }
   const failure = refusal(await http.post(url, [action]))
   if (failure) return `审批失败：${failure}`
-  showError(name)
+  toast(name, 3000)
 }
 
 const { business } = crmUrls
