@@ -112,7 +112,7 @@ function makeEquipment(demo: Demo, company: string) {
     people,
     nameOf,
 
-    /** Of somebody who isn't known there is none. */
+    /** What somebody is to the machines; nothing for an unknown number. */
     staff(employeeNo: unknown) {
       const person = people.find(one => one.employeeNo === String(employeeNo))
       return (

@@ -9,7 +9,7 @@ const customerKeys = Object.keys(noCustomer())
 const part = (typed: object, keys: string[]) =>
   Object.fromEntries(Object.entries(typed).filter(([key]) => keys.includes(key)))
 
-/** The feedback whose text the draft is, and the one on its way to the server: what is being filed begins no other one. */
+/** The feedback that the draft belongs to, and the one on its way to the server, whose text another one must not begin with. */
 let owner: object | undefined
 let sent: object | undefined
 

@@ -20,7 +20,7 @@ test.each([
   const fields = ['PRICE_PUR', 'LASTPURPRICE'].map(field => ({ name: field, field }))
   const rows = fieldRows({ PRICE_PUR: price, LASTPURPRICE: before }, fields, ['PRICE_PUR', 'LASTPURPRICE'])
   expect(rows.map(row => row.striking)).toEqual([striking, false])
-  // Without its row on the page, a price is no measure.
+  // Nothing is compared with a price that the page doesn't show.
   expect(
     fieldRows({ PRICE_PUR: price, LASTPURPRICE: before }, fields.slice(0, 1), ['PRICE_PUR', 'LASTPURPRICE'])[0]
       .striking,

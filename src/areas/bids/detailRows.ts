@@ -22,7 +22,7 @@ const words =
   (titles: Record<string, string>, other = '未知'): Word =>
   value =>
     titles[String(value)] ?? other
-/** As that, but an empty field means no. */
+/** The same for yes and no; an empty field means no. */
 const flag = (no: string, yes: string) => words({ '': no, 0: no, 1: yes })
 
 const measured = flag('未测算', '已测算')

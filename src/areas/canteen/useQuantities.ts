@@ -6,9 +6,9 @@ import { fresh } from '@/platform/call'
 import { priceOf, type CartLine, type SetMeal } from './meals'
 
 export interface CountedLine extends CartLine {
-  /** As it is shown. */
+  /** The quantity that is shown. */
   sl: number
-  /** As the server last said that it knows it. */
+  /** The quantity that the server has. */
   known: number
   /** A change got no answer, so the server may know another one. */
   unsure?: boolean

@@ -43,7 +43,7 @@ export function distance(from: Place, to: Place): number {
 
 export type CheckInKind = 'inside' | 'outside'
 
-/** As what one may check in so many metres from the fence's centre; on a circle itself as nothing. */
+/** Which check-in is allowed so many metres from the fence's centre; exactly on a circle there is none. */
 export function kindAt({ type, radius, radiusOuter }: CheckInFence, metres: number): CheckInKind | undefined {
   if (`${type}` !== '1' && metres < radius) return 'inside'
   if (`${type}` !== '0' && metres > radiusOuter) return 'outside'

@@ -34,7 +34,7 @@ interface ReportChart<Data> {
   title: string
   /** The title names the unit of the CRM's amounts. */
   unit?: boolean
-  /** There is no such thing abroad. */
+  /** Only drawn for the market at home. */
   home?: boolean
   height?: number
   draw: (data: Data, look: Look) => Drawing

@@ -4,7 +4,7 @@ import type { EhsDictEntry, HdBreakName, HiddenDangerLevel, PunishStandard } fro
 
 const idOf = (level?: HiddenDangerLevel) => level?.hiddenDangerLevelId
 
-/** The last grade that is named so; several may be. */
+/** The last one of the grades whose name holds a word. */
 const gradeNamed = (word: string, grades: readonly HiddenDangerLevel[]) =>
   grades.findLast(grade => grade.hiddenDangerLevelName?.includes(word))
 

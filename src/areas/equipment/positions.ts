@@ -20,7 +20,7 @@ export interface Position {
   photo: boolean
 }
 
-/** Also when it is in order. */
+/** Whether it needs a photo even when it is in order. */
 export const needsPhoto = ({ noPic }: SpotCheckItem) => String(noPic) !== '0'
 
 /** The items by the place on the machine: numbered places first, the others as they come. */

@@ -100,7 +100,7 @@ export interface SpotCheckItem {
   checkingStandard: string
   /** 0: in order needs no photo. */
   noPic: number
-  /** It has a result. */
+  /** Only an item with a result has one. */
   recordId?: string
   equipmentStatus?: Outcome
   exceptionId?: string
@@ -154,7 +154,7 @@ export interface FaultTypeNode {
   id: string
   faultName: string
   faultSubType?: FaultType
-  /** Of a category there is none. */
+  /** A category has none. */
   parentId?: string | null
 }
 

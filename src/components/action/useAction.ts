@@ -156,9 +156,9 @@ function useRun<Args extends unknown[]>(
     if (busy.value || leaving) return
     busy.value = true
     let thrown: unknown
-    // What a photo has learnt of itself is none of this.
+    // Forgets what an earlier run learnt; an upload leaves that to the action that runs beside it.
     if (holds) fateOf(page.entry)
-    // What is opened from now on lies over the work, and is closed as ever.
+    // A step back first closes what opens from now on.
     back.over = page.entry.layers.length
     try {
       const failure = await runAs(page.entry, () => work(tools, ...args))

@@ -9,7 +9,7 @@ const color = ['#0d74d2', '#f2a33a', '#2fa98c', '#c2504a', '#7fb9ee', '#7a64c4',
 /** A phone has no room to spare around the axes; the legend lies below them. */
 const grid = { top: 24, right: 12, bottom: 48, left: 12 }
 const legend = { bottom: 0, itemWidth: 12, itemHeight: 12 }
-/** Whoever only scrolls past a chart wants to know nothing of it. */
+/** Values are shown at a tap, not to a finger that only scrolls past. */
 const tooltip = { triggerOn: 'click' }
 /** What a slice is called has all the room beside the pie, and takes several lines where that isn't enough. */
 const pie = {
