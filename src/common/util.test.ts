@@ -112,7 +112,7 @@ test.each([
   ['short.png', 'short.png'],
   [`/erp/uploadfile/${long}.jpg`, `/erp/uploadfile/${long}.jpg`],
   [`/9j/${long}`, `data:image/png;base64,/9j/${long}`],
-  [`data:image/jpeg;base64,${long}`, `data:image/jpeg;base64,${long}`],
+  [`data:image/webp;base64,${long}`, `data:image/webp;base64,${long}`],
 ])('previewImg %s', async (source, shown) => {
   await util.previewImg(source)
   expect(phone.previewImages.mock.calls[0][0]).toEqual([shown])

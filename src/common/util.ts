@@ -117,10 +117,11 @@ export async function loadData({ params, limit, pages, currentTab, request, apiU
   return reply
 }
 
-async function preview(image: string) {
+/** Shows images over the whole screen, one of them first; the user can go on to the others. */
+export async function preview(images: string[], index = 0) {
   showLoading()
   try {
-    await previewImages([image], 0)
+    await previewImages(images, index)
   } catch (error) {
     log.error('预览图片失败', error)
     if (!(await isOutdated(error))) toast('预览图片失败')
@@ -131,9 +132,9 @@ async function preview(image: string) {
 
 /** Shows an image given as Base64, with or without its data-URL prefix. */
 export async function previewBase64(text: string) {
-  const image = /^data:image\/(jpeg|png);base64,/.test(text) ? text : 'data:image/png;base64,' + text
+  const image = text.startsWith('data:image/') ? text : 'data:image/png;base64,' + text
   log.info(image.slice(0, 200))
-  await preview(image)
+  await preview([image])
 }
 
 // Our own server's paths are addresses too; a JPEG in Base64 begins with "/9j/".
@@ -145,7 +146,7 @@ export function previewImg(source: unknown) {
   log.info('previewImg')
   if (typeof source !== 'string') return toast('无法预览该图片')
   if (!isImageAddress(source)) return previewBase64(source)
-  return preview(source.startsWith('www') ? 'http://' + source : source)
+  return preview([source.startsWith('www') ? 'http://' + source : source])
 }
 
 export interface ImageOptions {

@@ -5,7 +5,7 @@ import { modal } from './messages'
 const ownScript = () => document.querySelector<HTMLScriptElement>('script[type=module]')!.getAttribute('src')!
 
 async function isRenewed() {
-  const page = await call('/', {}, asText).catch(() => undefined)
+  const page = await call('/', { timeout: 10_000 }, asText).catch(() => undefined)
   // Any other page comes from somebody in between, say from a network that wants a login first.
   return !!page?.text.includes('id="app"') && !page.text.includes(ownScript())
 }

@@ -3,6 +3,7 @@ import { appConfig } from '@/common/config'
 import { formatDate, inDays } from '@/common/date'
 import { navTo, route } from '@/common/nav'
 import { words } from '@/common/words'
+import { reachable } from '@/http/forwarded'
 import { isAnswered } from '@/http/outcome'
 import { request } from '@/http/request'
 
@@ -59,7 +60,9 @@ const picturesOf = (meal?: SetMeal) => meal?.tp?.split(',').filter(Boolean) ?? [
 export const pictureAddress = (name: string) =>
   name === NO_PICTURE
     ? name
-    : `${appConfig.mealImgHost}/jeecg-boot/sys/common/static/${name.split('/').map(encodeURIComponent).join('/')}`
+    : reachable(
+        `${appConfig.mealImgHost}/jeecg-boot/sys/common/static/${name.split('/').map(encodeURIComponent).join('/')}`,
+      )
 const firstPicture = (meal?: SetMeal) => picturesOf(meal)[0] ?? NO_PICTURE
 export const thumbnail = (meal?: SetMeal) => pictureAddress(firstPicture(meal))
 export const allPictures = (meal: SetMeal) =>

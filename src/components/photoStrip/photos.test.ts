@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-vi.mock('@/common/util', () => ({ previewImg: vi.fn() }))
+vi.mock('@/common/util', () => ({ preview: vi.fn() }))
 const { bareBase64, photoSource, photosOf } = await import('./photoStrip.vue')
 
 test.each<[unknown, string[]]>([
