@@ -6,15 +6,16 @@ import { crmProof } from './proofs'
 import { accepted, isLogin, logIn } from './testing'
 
 const received: { call: string; body: string; headers: IncomingMessage['headers'] }[] = []
-let answer: { headers?: Record<string, string>; body?: string } = {}
+let answer: { headers?: Record<string, string>; body?: string; after?: Promise<unknown> } = {}
 let server: RunningServer
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 
 const behind = createServer((call, response) => {
   let body = ''
   call.on('data', data => (body += data))
-  call.on('end', () => {
+  call.on('end', async () => {
     received.push({ call: `${call.method} ${call.url}`, body, headers: call.headers })
+    await answer.after
     response.writeHead(200, answer.headers).end(answer.body ?? (isLogin(call.url) ? accepted : 'taken'))
   })
 })
@@ -139,6 +140,17 @@ test('a login is for its person, until it ends', async () => {
   expect(await statusOf('/erp/x', { ...keyed(), ...login })).toBe(200)
   expect(await statusOf('/logout', { ...keyed(), ...login }, 'POST')).toBe(204)
   expect(await statusOf('/erp/x', { ...keyed(), ...login })).toBe(401)
+})
+
+test('whoever logs out and in again at once has logged in', async () => {
+  const before = await logIn(server.url)
+  let go = () => {}
+  answer.after = new Promise<void>(done => (go = done))
+  const next = post('/erp/qozweb/applogin/login', { companyCode: '100' }, before)
+  await expect.poll(() => received.length).toBe(2)
+  await statusOf('/logout', { ...keyed(), ...before }, 'POST')
+  go()
+  expect((await next).headers.get('logged-in-as')).toBe('100%2F100002')
 })
 
 test('each server gets its own cookies alone, and a logout ends them', async () => {

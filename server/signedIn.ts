@@ -177,12 +177,13 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
         )
       const set = [reply.getHeader('set-cookie') ?? []].flat().map(String)
       reply.removeHeader('set-cookie')
+      const logsIn = entrances.includes(call.path)
       // Whoever asked has logged out: what they get belongs to nobody any more.
-      if (call.login && logins.get(call.key) !== call.login) return payload
+      if (!logsIn && call.login && logins.get(call.key) !== call.login) return payload
       const cookies = set.map(one => prefixOf(path) + one.replace(/;\s*(path|domain)=[^;]*/gi, '') + '; Path=/')
       const way = proven.get(call.path)
       let body = payload
-      if (way?.answer || entrances.includes(call.path)) {
+      if (way?.answer || logsIn) {
         body = await bytesOf(payload)
         const answer = readJson(String(body))
         if (way?.answer) {
