@@ -90,15 +90,21 @@ test.each<[string, string, string, string[], string | undefined]>([
   expect(new Set(keys).size).toBe(keys.length)
 })
 
-test('what was taken away can be filed again, and a state that was changed since is sent again', async () => {
+test.each<[string, true | string, string]>([
+  ['what was taken away is filed again', 'a car', 'sent'],
+  ['what is filed stays known when another thing is taken away', 'a bike', 'late'],
+  ['what is filed stays known when one of its photos is taken away', true, 'late'],
+])('%s', async (_, removes, expected) => {
   const page = {}
   outcome = 'answered'
   answers = [lost]
-  await repeatable(page, () => file('a'))
-  await repeatable(page, () => call('/remove', { removes: true }, asText))
-  expect(await repeatable(page, () => file('a'))).toBe('sent')
+  await repeatable(page, () => file('a', { adds: 'a car' }))
+  await repeatable(page, () => call('/remove', { removes }, asText))
+  expect(await repeatable(page, () => file('a', { adds: 'a car' }))).toBe(expected)
+})
 
-  keys.length = 0
+test('a state that was changed since is sent again', async () => {
+  const page = {}
   answers = [lost]
   for (const body of ['85', '90', '85']) await repeatable(page, () => send(body))
   expect(pattern()).toBe('0 1 2')

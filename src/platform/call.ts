@@ -15,8 +15,11 @@ export interface CallOptions {
    * an earlier try got no answer, our server is asked first what became of it.
    */
   adds?: boolean | string
-  /** It takes something away. The same may be filed again then, so earlier tries on its page are forgotten. */
-  removes?: boolean
+  /**
+   * It takes something away: a photo that was sent ahead, or what `adds` calls so. The same may be sent again then, so earlier
+   * tries to do so are forgotten.
+   */
+  removes?: true | string
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
 }
@@ -119,7 +122,7 @@ export async function call<Answer>(
     // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
     if (!status || status >= 500) keep(pages, sent)
     else for (const run of runs) run.answered.add(address)
-    if (removes && status) for (const page of pages) unanswered.delete(page)
+    if (removes && status) forget(pages, removes)
   }
 }
 
@@ -134,6 +137,12 @@ const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 function keep(pages: object[], sent: Sent) {
   for (const page of pages) unanswered.set(page, (unanswered.get(page) ?? new Set()).add(sent))
+}
+
+function forget(pages: object[], removed: true | string) {
+  for (const page of pages)
+    for (const sent of unanswered.get(page) ?? [])
+      if (!sent.adds || sent.adds === removed) unanswered.get(page)!.delete(sent)
 }
 
 function keptKey(pages: object[], content: string) {

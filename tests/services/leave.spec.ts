@@ -51,8 +51,8 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
 
   // A paper that the server keeps stays in view.
-  const remove = async () => {
-    await press(page, '删除照片3')
+  const remove = async (photo = 3) => {
+    await press(page, `删除照片${photo}`)
     await press(page, '确定')
   }
   house.fault('sendErpDelAnnex', { refuse: '附件已归档', times: 1 })
@@ -83,7 +83,9 @@ test('leave is asked for with its papers, and only when its days are known', asy
   house.fault('insertbapuLeave', { lose: true, times: 1 })
   await press(page, '提  交')
   await expect(said(page)).toHaveText('网络连接失败')
-  // The ERP has it; what is changed now doesn't become a second request.
+  // The ERP has it; what is changed now doesn't become a second request, nor does a paper that is taken away.
+  await remove(2)
+  await expect(thumbnails(page)).toHaveCount(1)
   await top(page).getByLabel('请假事由').fill('回家')
   await pressTwice(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toContainText('待审')

@@ -34,7 +34,7 @@ interface CrmRequest {
   data?: any
   method?: string
   adds?: boolean | string
-  removes?: boolean
+  removes?: true | string
   /** Goes out in place of the stored login. */
   token?: string
 }
@@ -98,7 +98,7 @@ export const http = {
   /** Files something new; `what` names it where there are several ways to file it. */
   add: <Data = any>(url: string, data: object, what: string | true = true) =>
     request<Data>({ url, data, method: 'POST', adds: what }),
-  /** Takes something away that may be filed again. */
+  /** Takes away what may be sent again. */
   remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
