@@ -69,6 +69,19 @@ test('two portions for the third day are ordered and paid from the card', async 
   expect(house.calls('orderZf')).toHaveLength(1)
 })
 
+test('an order that was corrected after its answer got lost is shown as it was made', async ({ house, page }) => {
+  await house.login(page)
+  await house.open(page, `${canteen}tcdetail`, { tcId: '2', xfrq: day(3) })
+  house.fault('insertDd', { lose: true, times: 1 })
+  await press(page, '立即支付')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await press(page, '增加')
+  await press(page, '立即支付')
+  await expect(top(page)).toHaveAttribute('data-route', /dcOrder$/)
+  await expect(said(page)).toHaveText('上一次的订单已生成，之后的改动没有下单')
+  await expect(line(page, '小碗牛肉面').first()).toContainText('共1份')
+})
+
 test('the ticked lines of the cart become an order with the quantities that are shown', async ({ house, page }) => {
   await house.login(page)
   house.fault('getTcDetail', { drop: true })
