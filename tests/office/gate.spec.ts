@@ -46,6 +46,20 @@ test('two kinds of goods are received, one of them in part, and can be looked up
     { getEmp: '125105', idqtys: '201.2.5.破损，203。9。好,202.120.' },
   ])
 
+  // What became of these papers says nothing about others.
+  const receive = async (answer: string) => {
+    await view.getByRole('checkbox').first().check()
+    await view.getByRole('button', { name: '接收', exact: true }).click()
+    await expect(said(page)).toHaveText(answer)
+  }
+  house.fault('XCJS_submit', { lose: true, times: 1 })
+  await receive('网络连接失败')
+  await view.getByLabel('单据号:').fill('RC260001')
+  await view.getByRole('button', { name: '查询' }).click()
+  await expect(view.getByRole('checkbox')).toHaveCount(3)
+  await receive('接收成功')
+  expect(house.calls('XCJS_submit').at(-1)!.data.idqtys).toBe('101.40.')
+
   await house.open(page, `${folder}RCSQ`)
   await view.getByLabel('单据号:').fill('RC260002')
   await view.getByLabel('单据号:').press('Enter')
