@@ -440,10 +440,14 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   await press(officer, '驳回')
   await expect(said(officer)).toHaveText('该申请已撤回')
   await expect.poll(() => house.calls('ehsApplicationExtensionList')).toHaveLength(2)
-  // An answer without a code is no refusal.
+  // An answer without a code is no refusal. Until the list has come anew, nobody decides by the old one.
   house.fault('ehsApplicationExtensionRemove', { reply: 1, times: 1 })
+  let answer = () => {}
+  house.fault('ehsApplicationExtensionList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await press(officer, '驳回')
   await expect(said(officer)).toHaveText('已拒绝申请')
+  await expect(top(officer).getByRole('button', { name: '同意' })).toBeDisabled()
+  answer()
   house.fault('ehsApplicationExtensionEdit', { status: 500, times: 1 })
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('请求失败')
