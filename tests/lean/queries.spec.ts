@@ -17,8 +17,6 @@ test('somebody finds their own improvements by state, and those of others', asyn
   await expect(top(page).getByText('返修率由 6.2% 降到 1.8%，每月节约 3.4 万元。')).toBeVisible()
   expect(sent(house, 'reportDetail')).toMatchObject({ keyVals: 'KT270011', reportCode: 'WDGS' })
   await page.goBack()
-  await tab(page, '已审批')
-  await expect(record(page, /^提案: 工具柜目视化/)).toBeVisible()
   await tab(page, '已驳回')
   await expect(top(page).getByText('暂无数据')).toBeVisible()
 
@@ -26,15 +24,17 @@ test('somebody finds their own improvements by state, and those of others', asyn
   await pick(page, '员工号', '100110')
   await button(page, '确认').click()
   await expect(record(page, /^提案: 行车遥控器加装防摔套/)).toBeVisible()
-  // The other tabs keep what they have.
+  // The other tabs keep what they have; one without anything is loaded for the new person.
   await tab(page, '未审批')
   await expect(record(page, /降低立柱镀铬返修率/)).toBeVisible()
+  await tab(page, '已审批')
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
   expect(house.calls('WDGS_getData').map(({ data }) => `${data.empNo} ${data.index}`)).toEqual([
     '100109 0',
-    '100109 1',
     '100109 2',
     '100110 2',
     '100109 0',
+    '100110 1',
   ])
 
   await page.goBack()
