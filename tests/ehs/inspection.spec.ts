@@ -431,7 +431,11 @@ test('special equipment: a finding is told before its form opens, and filed on t
   await page.goBack()
   await page.goBack()
   await expect(open(page)).toHaveCount(2)
+  // Told of a finding, without an answer, and then reported as clean: that counts.
   await top(page).getByText('压力表').click()
+  house.fault('spotCheckMsg1', { lose: true, times: 1 })
+  await found(page, '物的不安全状态')
+  await expect(said(page)).toHaveText('网络连接失败')
   await submit(page)
   await top(page).getByRole('button', { name: '确定' }).click()
   await house.login(page)
@@ -452,7 +456,7 @@ test('special equipment: a finding is told before its form opens, and filed on t
   await expect(card(page, '储气罐').getByRole('button')).toHaveCount(0)
 
   const results = house.calls('spotCheckMsg1').filter(({ reply }) => Number(reply) > 0)
-  expect(results.map(({ data }) => data.inspectionResult)).toEqual(['2', '1'])
+  expect(results.map(({ data }) => data.inspectionResult)).toEqual(['2', '2', '1'])
   expect(house.calls('subMitaddSaveNew').map(({ server }) => server)).toEqual(['ehs2'])
   expect([...house.calls('selectImage'), ...house.calls('spotHighRiskCheckMsg')]).toEqual([])
 })
