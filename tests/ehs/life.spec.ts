@@ -242,6 +242,10 @@ test('a rejected danger is appealed and ends as a false report', async ({ house,
   await openButton(house, page, FIRST, '我发现的隐患')
   await top(page).getByText('机加工厂').click()
   await on(page, 'my-trouble-list_qoz')
+  // Somebody may accept, but nothing waits.
+  house.fault('ehsHiddenTroubleAccountTroubleList', { reply: { code: 1, rows: [] }, times: 1 })
+  await tab(page, '已验收').click()
+  await expect(top(page)).toContainText('暂无数据')
   await tab(page, '已驳回').click()
   await expect(card(page, '照明不足').first()).toBeVisible()
   const rejected = await card(page, '照明不足').count()
