@@ -274,7 +274,13 @@ test('27 orders come in three pages, the filter is the server’s, and one given
   await button(reviewer, '修改').click()
   await card(reviewer, '潘工程').click()
   await expect(top(reviewer)).toContainText('13800100142')
-  await top(reviewer).locator('.btns.bottom').getByRole('button', { name: '修改' }).click()
+  // Refused, the choice stays.
+  house.fault('submitWarrant', { refuse: '数据库忙', times: 1 })
+  const send = top(reviewer).locator('.btns.bottom').getByRole('button', { name: '修改' })
+  await send.click()
+  await expect(said(reviewer)).toHaveText('数据库忙')
+  await expect.poll(() => house.calls('SHGL_cylb_getById').length).toBeGreaterThan(1)
+  await send.click()
   await expect(said(reviewer)).toHaveText('修改成功')
   const [change] = decisions(house)
   expect(change).toEqual({
