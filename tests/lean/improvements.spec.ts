@@ -293,8 +293,14 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   await item('电镀挂具改为快插').click()
   await tab(page, '分数信息')
   await pick(page, '质量', '可全公司推广')
+  house.fault('JYYW_SP_okMes', { lose: true, times: 1 })
   await button(page, '同意').click()
-  await told(page, '审批通过')
+  await expect(said(page)).toHaveText('请求失败')
+  // Passed already, though the answer was lost.
+  await top(page).getByLabel('审批意见').fill('数据不全')
+  await button(page, '不同意').click()
+  await told(page, '上一次的审批已生效')
+  expect(house.calls('JYYW_SP_ktReject')).toEqual([])
   expect(house.calls('JYYW_SP_okMes')[0].data).toMatchObject({
     ...{ id: 'KT270009', empNo: '100001', level: '30', taskId: '11' },
     ...{ cost: '0', quality: '5', scoreSum: '5', medal: '1' },
