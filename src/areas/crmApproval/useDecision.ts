@@ -12,11 +12,11 @@ export function useDecision<Args extends unknown[]>(
   next: () => void,
 ) {
   const decided = ref(false)
-  const sending = useAction(async ({ leave }, ...args: Args) => {
+  const sending = useAction(async ({ goOn }, ...args: Args) => {
     const failure = await changing(id, send(...args))
     if (failure) return failure
     decided.value = true
-    leave(next)
+    goOn(next)
   })
   return reactive({ decided, sending })
 }
