@@ -24,7 +24,7 @@ export function customerSearch(data: () => { customer?: CrmCustomer }) {
     const { customer } = data()
     const found = await findCustomers(text)
     // The user may have chosen another one meanwhile.
-    const isStored = customer && data().customer === customer && text === customer.customerName.trim()
+    const isStored = customer && data().customer === customer && text === customer.customerName?.trim()
     if (!found || !text || !isStored) return found
     if (!found.length) data().customer = undefined
     // Some records come with the name alone.

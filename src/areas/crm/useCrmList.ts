@@ -37,6 +37,8 @@ export function useCrmList<Row>(
     end: ({ data }) => !data?.hasNextPage,
   })
   handsOver(async () => {
+    // What is on its way may have been asked for before the change.
+    if (pages.busy) await new Promise(done => watch(() => pages.busy, done, { once: true }))
     await pages.refresh(true)
     return pages.failed ? undefined : (pages.rows as object[])
   })
