@@ -10,7 +10,7 @@ export const bidList = '/pages/crm/business/bid/bid'
 /** Where a record goes. */
 type Sent = [url: string, record: object, isNew?: boolean]
 
-/** Saves a bid or a part of it; a fresh list of bids follows the form.  */
+/** Saves a bid or a part of it; a fresh list of bids follows the form. */
 export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>) =>
   useAction(async ({ say, leave }) => {
     if (!form.valid()) return

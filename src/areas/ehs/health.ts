@@ -1,5 +1,6 @@
-/** What the safety office keeps about an employee's health at work. */
 import { words } from '@/common/words'
+
+/** What the safety office keeps about an employee's health at work. */
 export interface OccuHealthRecord {
   id: string | number
   userId: string

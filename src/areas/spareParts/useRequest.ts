@@ -24,5 +24,3 @@ export function useRequest(productId: string) {
   keepCurrent(() => loading)
   return reactive({ productId, header, lines, loading })
 }
-
-export type PartsRequest = ReturnType<typeof useRequest>
