@@ -1,4 +1,4 @@
-import { daysAgo, file, now, ok, refuse, status, unitName, type Demo } from './kit'
+import { daysAgo, momentAgo, file, now, ok, refuse, status, unitName, type Demo } from './kit'
 import { pdf } from './pdf'
 
 interface Bid {
@@ -26,7 +26,7 @@ export default function bids(demo: Demo) {
       text,
       file,
       steps: [
-        { employeeNo: '125102', AUDIT_NOTE: '提交', AUDIT_DATE: `${daysAgo(4)} 09:20:00` },
+        { employeeNo: '125102', AUDIT_NOTE: '提交', AUDIT_DATE: momentAgo(4, '09:20:00') },
         { employeeNo, AUDIT_NOTE: '', AUDIT_DATE: '' },
         { employeeNo: '100106', AUDIT_NOTE: '', AUDIT_DATE: '' },
       ],

@@ -1,5 +1,5 @@
 import { newsColumns } from '../src/areas/home/newsColumns'
-import { collection, daysAgo, file, ok, page, refuse, unitName, type Demo } from './kit'
+import { collection, momentAgo, file, ok, page, refuse, unitName, type Demo } from './kit'
 import { outsidePage } from './outside'
 import { pdf, type PdfLine } from './pdf'
 import { qrCode, qrCodes } from './qr'
@@ -67,7 +67,7 @@ const notices: Notice[] = newsColumns.flatMap(({ id, getOAType }) => {
     type: getOAType,
     title,
     deptName,
-    sendTime: `${daysAgo(at * 2)} ${String(17 - (at % 9)).padStart(2, '0')}:20:00`,
+    sendTime: momentAgo(at * 2, `${String(17 - (at % 9)).padStart(2, '0')}:20:00`),
   }))
 })
 

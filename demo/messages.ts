@@ -1,4 +1,4 @@
-import { daysAgo, ok, pageOf, type Demo, type PushMessage } from './kit'
+import { momentAgo, ok, pageOf, type Demo, type PushMessage } from './kit'
 
 const examples: [title: string, content: string, target?: Partial<PushMessage>][] = [
   ['安全培训提醒', '请于本周五前完成<b>三级安全教育</b>培训。'],
@@ -16,7 +16,7 @@ export default function messages(demo: Demo) {
     demo.notify('100002', {
       title,
       messageContent,
-      launchTime: `${daysAgo(day)} 09:30:00`,
+      launchTime: momentAgo(day, '09:30:00'),
       isRead: day > 6 ? '1' : '0',
       ...target,
     })

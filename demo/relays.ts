@@ -1,6 +1,6 @@
 import { outsidePage } from './outside'
 import { approvers } from './approvals'
-import { daysAgo, ok, refuse, type Call, type Demo } from './kit'
+import { momentAgo, now, ok, refuse, type Call, type Demo } from './kit'
 
 interface Row {
   docNumber: string
@@ -89,7 +89,7 @@ export default function relayed(demo: Demo) {
           taskId: `T${number}`,
           msgTitle: subjects[at % subjects.length],
           msgText: `${kind}单 ${number}，请审批`,
-          fromTime: `${daysAgo(at)} 09:12`,
+          fromTime: momentAgo(at, '09:12'),
           msgUrl: `/approval/${code}?doc=${number}`,
         }
       })
@@ -124,7 +124,7 @@ export default function relayed(demo: Demo) {
       const pile = pileOf(approverId)
       const ids = asked.map(item => item[batch.id])
       const done = pile.waiting.filter(row => ids.includes(row.docNumber))
-      for (const row of done) Object.assign(row, { auditTime: `${daysAgo(0)} 10:00`, approveStatus: spsm })
+      for (const row of done) Object.assign(row, { auditTime: now().slice(0, 16), approveStatus: spsm })
       pile.waiting = pile.waiting.filter(row => !done.includes(row))
       pile.decided.unshift(...done)
       return ok()

@@ -10,7 +10,7 @@ import {
   type SparePartLine,
 } from '../src/areas/spareParts/requests'
 import { equipmentOf, type Equipment } from './equipment/state'
-import { collection, daysAgo, now, ok, pageOf, refuse, type Call, type Demo } from './kit'
+import { collection, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from './kit'
 
 interface Request {
   id: string
@@ -57,7 +57,7 @@ function makeParts({ orders }: Equipment) {
       applicatid,
       verifier: '吕设备',
       bought: true,
-      createTime: `${daysAgo(1)} 09:40:00`,
+      createTime: momentAgo(1, '09:40:00'),
     })
     for (const [bjname, bjtype, bjnumber] of parts)
       lines.save({ productId, bjname, bjtype, bjnumber, isChange: 0, isConfirm: states === collected ? 1 : 0 })

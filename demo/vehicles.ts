@@ -1,5 +1,5 @@
 import type { TripRecord, VehicleCheckItem, VehicleRecord } from '../src/areas/vehicles/records'
-import { byCompany, collection, daysAgo, ok, refuse, type Call, type Demo } from './kit'
+import { byCompany, collection, daysAgo, momentAgo, ok, refuse, type Call, type Demo } from './kit'
 
 interface Check {
   id: string
@@ -64,7 +64,7 @@ export default function vehicles(demo: Demo) {
           carNum: cars[at % cars.length].carNo,
           driveDate,
           driveReason,
-          startTime: `${driveDate} 08:30:00`,
+          startTime: momentAgo(at, '08:30:00'),
           startAddress,
           // Today's goes on.
           endTime: at ? `${driveDate} 10:15:00` : undefined,

@@ -1,6 +1,6 @@
 // People of the mines who ask to act for their customer.
 import type { CustomerUserBinding } from '../../src/areas/afterSales/bindings'
-import { collection, daysAgo, now, ok, pageOf, refuse, type Demo } from '../kit'
+import { collection, momentAgo, now, ok, pageOf, refuse, type Demo } from '../kit'
 import { erpCustomers } from './customers'
 
 type Binding = CustomerUserBinding & { state: 0 | 1 | 2 }
@@ -22,8 +22,8 @@ export function bindings(demo: Demo) {
         phone: `1390357${String(1200 + at * 7)}`,
         CUSTOMERNAME: customerName,
         state,
-        createTime: `${daysAgo(at * 2)} 08:40:00`,
-        ...(state && { auditId: '100143', AUDITORNAME: '葛审核', auditTime: `${daysAgo(at * 2 - 1)} 10:05:00` }),
+        createTime: momentAgo(at * 2, '08:40:00'),
+        ...(state && { auditId: '100143', AUDITORNAME: '葛审核', auditTime: momentAgo(at * 2 - 1, '10:05:00') }),
       }
     }),
     'id',

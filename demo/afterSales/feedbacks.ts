@@ -13,6 +13,7 @@ import type { WarrantyBill } from '../../src/areas/afterSales/orders'
 import {
   collection,
   daysAgo,
+  momentAgo,
   file,
   now,
   ok,
@@ -81,7 +82,7 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
           transNo,
           audStatus: past[at % past.length],
           engineer: order.afterSalePersonId!,
-          createTime: `${daysAgo(at * 3)} 16:20:00`,
+          createTime: momentAgo(at * 3, '16:20:00'),
           warrantyBillId: order.warrantyBillId,
           problemLevel: level,
           runPhase: String(1 + (at % 4)),

@@ -1,6 +1,6 @@
 // The mines' repair orders on their way: a review gives each to an engineer, who solves it at the mine.
 import { moves, reviewCompanies, type ReviewCompany, type WarrantyBill } from '../../src/areas/afterSales/orders'
-import { collection, daysAgo, file, now, ok, pageOf, refuse, type Call, type Demo, type Person } from '../kit'
+import { collection, momentAgo, file, now, ok, pageOf, refuse, type Call, type Demo, type Person } from '../kit'
 import { png } from '../png'
 import { customers } from '../trade'
 import { erpCustomers } from './customers'
@@ -62,14 +62,14 @@ function past(demo: Demo): WarrantyBill[] {
       attachmentInformation: Array.from({ length: at % 4 }, (_, picture) => `${id}-${picture + 1}.png`).join(),
       ADDUSERNAME: askers[at % askers.length],
       ADDUSERTEL: `1390357${String(1200 + at * 7)}`,
-      addTime: `${daysAgo(at)} 0${7 + (at % 3)}:${10 + (at % 5) * 9}:00`,
+      addTime: momentAgo(at, `0${7 + (at % 3)}:${10 + (at % 5) * 9}:00`),
       responseCompany: company,
       score: 0,
       isSceneOfSolve: '0',
     }
     if (state > 1) {
       const { employeeNo, name } = person(reviewers[company])
-      const responseTime = `${daysAgo(at)} 1${at % 6}:30:00`
+      const responseTime = momentAgo(at, `1${at % 6}:30:00`)
       Object.assign(order, { auditorId: employeeNo, AUDITORNAME: name, auditOpinion: '情况属实', responseTime })
     }
     if (engineer) Object.assign(order, engineerFields(person(engineer)))
@@ -79,7 +79,7 @@ function past(demo: Demo): WarrantyBill[] {
         Object.assign(order, {
           score: 5 - (at % 4),
           evaluationContent: words[at % 4],
-          evaluationTime: `${daysAgo(at - 1)} 09:00:00`,
+          evaluationTime: momentAgo(at - 1, '09:00:00'),
         })
     }
     return order

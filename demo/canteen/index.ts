@@ -1,6 +1,6 @@
 import type { CartLine, MealOrder, MealOrderLine } from '../../src/areas/canteen/meals'
 import { formatDate, inDays } from '../../src/common/date'
-import { byCompany, collection, file, now, ok, refuse, Reply, status, type Call, type Demo } from '../kit'
+import { byCompany, collection, momentAgo, file, now, ok, refuse, Reply, status, type Call, type Demo } from '../kit'
 import { escape, outsidePage } from '../outside'
 import { mealPicture, meals } from './meals'
 
@@ -171,5 +171,5 @@ function past(ddh: string, days: number, zfzt: string, lines: PastLine[]): Order
     je: amount(tcid, sl),
   }))
   const je = String(orderdetail.reduce((sum, line) => sum + Number(line.je), 0))
-  return { ddh, dcrygh: '100002', ddsj: `${formatDate(inDays(-days))} 09:12:30`, zfzt, je, orderdetail }
+  return { ddh, dcrygh: '100002', ddsj: momentAgo(days, '09:12:30'), zfzt, je, orderdetail }
 }

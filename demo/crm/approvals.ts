@@ -1,5 +1,5 @@
 // What the CRM's processes hand to the managers: supplements to product plans, plans of spare parts, parts made anew.
-import { collection, crmFault, crmOk, daysAgo, now, type Demo } from '../kit'
+import { collection, crmFault, crmOk, daysAgo, momentAgo, now, type Demo } from '../kit'
 import { contracts } from '../trade'
 import { answerList, crmCompany, holds, type CrmRow } from './records'
 
@@ -84,7 +84,7 @@ export default function approvals(demo: Demo) {
           contractId: contractNo,
           customerName: customer.name,
           applyEmpName: ['魏销售', '俞销售', '苏工程'][at % 3],
-          createDate: `${daysAgo(at)} ${String(9 + (at % 8)).padStart(2, '0')}:20:00`,
+          createDate: momentAgo(at, `${String(9 + (at % 8)).padStart(2, '0')}:20:00`),
           ...fields(at, state),
         }
       }),

@@ -1,5 +1,5 @@
 // People of the mines who act for a customer.
-import { collection, crmFault, crmOk, daysAgo, type Demo } from '../kit'
+import { collection, crmFault, crmOk, momentAgo, type Demo } from '../kit'
 import { customers } from '../trade'
 import { answerList, crmCompany, holds, type CrmRow } from './records'
 
@@ -20,8 +20,8 @@ export default function bindings(demo: Demo) {
         deptName: ['机电科', '综采队', '调度室'][at % 3],
         job: ['科长', '队长', '调度员'][at % 3],
         phone: `1390357${1300 + at * 7}`,
-        createTime: `${daysAgo(at * 2)} 08:40:00`,
-        updateTime: at < 5 ? null : `${daysAgo(at * 2 - 1)} 10:05:00`,
+        createTime: momentAgo(at * 2, '08:40:00'),
+        updateTime: at < 5 ? null : momentAgo(at * 2 - 1, '10:05:00'),
       }
     }),
     'id',

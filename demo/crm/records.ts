@@ -4,6 +4,7 @@ import {
   crmFault,
   crmOk,
   daysAgo,
+  momentAgo,
   now,
   ofServer,
   paged,
@@ -136,7 +137,7 @@ const makeProjects = (known: CrmRow[]) =>
       salesEmpId: salespeople[at % 2],
       crmDeptId: salesDept,
       createEmpId: salespeople[at % 2],
-      createDate: `${daysAgo(at * 2)} 09:30:00`,
+      createDate: momentAgo(at * 2, '09:30:00'),
       deleteFlag: '0',
     }
   })

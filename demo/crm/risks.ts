@@ -1,5 +1,5 @@
 // How much of a risk a customer is, assessed a second time before the contract.
-import { crmOk, daysAgo, type Demo } from '../kit'
+import { crmOk, daysAgo, momentAgo, type Demo } from '../kit'
 import { contracts } from '../trade'
 import { answerList, crmCompany, holds, salesDept, type CrmRow } from './records'
 
@@ -31,9 +31,9 @@ export default function risks(demo: Demo) {
       crmDeptName: '销售部',
       salesEmpName: ['魏销售', '俞销售'][at % 2],
       updateEmpName: '任经理',
-      updateDate: `${daysAgo(at * 3)} 15:10:00`,
+      updateDate: momentAgo(at * 3, '15:10:00'),
       createDate: daysAgo(at * 3),
-      auditDate: state === '4' ? `${daysAgo(at * 3)} 17:00:00` : null,
+      auditDate: state === '4' ? momentAgo(at * 3, '17:00:00') : null,
     }
   })
   const find = (id: unknown) => assessments.find(({ crmRiskAssessId }) => crmRiskAssessId === id)

@@ -1,5 +1,5 @@
 // What had been reported before the server started, so that every list has something to show.
-import { formatDate } from '../../src/common/date'
+import { daysAgo, momentAgo } from '../days'
 import { png } from '../png'
 import { isViolation, type Danger, type EhsState } from './state'
 
@@ -58,13 +58,6 @@ const second: Row[] = [
 ]
 
 export function past(state: EhsState) {
-  const moment = (days: number, hour = 9) => {
-    const date = new Date()
-    date.setDate(date.getDate() + days)
-    date.setHours(hour, 20, 0, 0)
-    return formatDate(date, 'yyyy-MM-dd hh:mm:ss')
-  }
-
   const rows = state.second ? second : first
   // The newest stands first, so it is saved last.
   for (const [at, row] of [...rows].reverse().entries()) {
@@ -88,8 +81,8 @@ export function past(state: EhsState) {
       deptId,
       acceptorId,
       findUser,
-      findTime: moment(-ago, 8),
-      rectifyTime: moment(days - ago, 8),
+      findTime: momentAgo(ago, '08:20:00'),
+      rectifyTime: `${daysAgo(ago - days)} 08:20:00`,
       beforeImgStr: [photo(at), photo(at + 1)].join(),
       history: [],
       ...(violation
@@ -100,20 +93,20 @@ export function past(state: EhsState) {
       ...(rectified && {
         aImg: photo(at + 2),
         rectificationMeasures: '已处理完毕，并向当班人员交底。',
-        realityRectifyTime: moment(1 - ago, 15),
+        realityRectifyTime: momentAgo(ago - 1, '15:20:00'),
       }),
     } satisfies Partial<Danger>)
 
-    const steps: [who: string, what: string, day: number, hour: number][] = [
-      [findUser, violation ? '违章录入' : '隐患录入', -ago, 8],
-      ...(status === 6 ? [] : [[acceptorId, { 7: '驳回', 5: '误报取消' }[status] ?? '确认', -ago, 10] as const]),
-      ...(rectified ? [[rectifier, '整改', 1 - ago, 15] as const] : []),
-      ...(status === 3 ? [[acceptorId, '整改合格', 1 - ago, 16] as const] : []),
-    ].map(step => [...step] as [string, string, number, number])
-    danger.history = steps.map(([who, data1, day, hour]) => ({
+    const step = (who: string, data1: string, days: number, time: string) => ({
       userName: state.nameOf(who),
       data1,
-      approvalDate: moment(day, hour),
-    }))
+      approvalDate: momentAgo(days, time),
+    })
+    danger.history = [
+      step(findUser, violation ? '违章录入' : '隐患录入', ago, '08:20:00'),
+      ...(status === 6 ? [] : [step(acceptorId, { 7: '驳回', 5: '误报取消' }[status] ?? '确认', ago, '10:20:00')]),
+      ...(rectified ? [step(rectifier, '整改', ago - 1, '15:20:00')] : []),
+      ...(status === 3 ? [step(acceptorId, '整改合格', ago - 1, '16:20:00')] : []),
+    ]
   }
 }

@@ -1,5 +1,5 @@
 // Risk points as the offices see them: counted by unit, with those that inspections cover, and new ones under audit.
-import { collection, daysAgo, ehsOk, ehsRefuse, now, type Call, type EhsServer } from '../kit'
+import { collection, momentAgo, ehsOk, ehsRefuse, now, type Call, type EhsServer } from '../kit'
 import type { RiskPoint } from './riskPoints'
 import type { EhsState } from './state'
 import type { Inspections } from './tasks'
@@ -79,7 +79,7 @@ export function riskAudits(server: EhsServer, state: EhsState, { riskPoints, tas
   const step = (userId: string, approvalResult: string | null = null): Step => ({
     id: String(++lastStep),
     userId,
-    approvalDate: approvalResult && `${daysAgo(1)} 09:20:00`,
+    approvalDate: approvalResult && momentAgo(1, '09:20:00'),
     approvalResult,
   })
   const officerOf = (id: string) =>
@@ -123,7 +123,7 @@ export function riskAudits(server: EhsServer, state: EhsState, { riskPoints, tas
 
   const detail = ({ contents, chargePerson, ...risk }: RiskPoint) => ({
     ...risk,
-    reportingTime: `${daysAgo(30)} 10:15:00`,
+    reportingTime: momentAgo(30, '10:15:00'),
     ehsRiskContents: contents,
     chargePerson: nameOf(chargePerson),
     chargePersonName: nameOf(chargePerson),

@@ -1,5 +1,5 @@
 // Who may operate special equipment, and how healthy people are at work.
-import { daysAgo, ehsOk, ehsRefuse, type EhsServer } from '../kit'
+import { daysAgo, momentAgo, ehsOk, ehsRefuse, type EhsServer } from '../kit'
 import type { EhsState } from './state'
 
 /** Kinds of certificates, each with the works that it allows. */
@@ -55,7 +55,7 @@ export function staffRecords(server: EhsServer, { second, unit, person, nameOf }
         userId,
         userName: nameOf(userId),
         securityCertificateNo: `T14${second ? 5 : 1}${userId}${typeId}`,
-        approvalDate: `${daysAgo(approved)} 00:00:00`,
+        approvalDate: momentAgo(approved, '00:00:00'),
         reviewDate: `${daysAgo(approved - 1460)} 00:00:00`,
         companyId,
         companyName: unit(companyId)!.deptName,
@@ -106,7 +106,7 @@ export function staffRecords(server: EhsServer, { second, unit, person, nameOf }
     userName: nameOf(userId),
     occupation,
     occupationDiseases,
-    createTime: `${daysAgo(ago)} 14:30:00`,
+    createTime: momentAgo(ago, '14:30:00'),
   }))
   server.on('ehsOccuHealth', () => ehsOk.rows(health))
   server.on('selectById', ({ query }) => {

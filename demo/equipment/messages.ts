@@ -1,4 +1,4 @@
-import { daysAgo, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { momentAgo, ok, pageOf, refuse, type Call, type Demo } from '../kit'
 import type { Equipment } from './state'
 
 const notices: [title: string, content: string][] = [
@@ -50,7 +50,7 @@ export function messages(demo: Demo, equipment: (call: Call) => Equipment) {
 
   const board = Array.from({ length: 12 }, (_, at) => {
     const [title, content] = notices[at % notices.length]
-    return { id: String(600 - at), title, content, createTime: `${daysAgo(at * 7 + 1)} 10:00:00` }
+    return { id: String(600 - at), title, content, createTime: momentAgo(at * 7 + 1, '10:00:00') }
   })
   demo.on('WB_notice_getList', ({ data }) => {
     const page = Number(data.pageNumber)

@@ -1,5 +1,5 @@
 // What happened to the machines before the server started.
-import { daysAgo } from '../kit'
+import { momentAgo } from '../kit'
 import { faultId, faultTypes } from './faultTypes'
 import type { Machine } from './machines'
 import type { CheckException, CheckResult, EquipmentMessage, MessageType, RepairOrder, SpotCheck } from './state'
@@ -74,7 +74,7 @@ export const pastOrders = (machines: Machine[], nameOf: NameOf): RepairOrder[] =
         machineId,
         repairEmployeeNo: reporter,
         repairEmployeeName: nameOf(reporter),
-        repairDate: `${daysAgo(days)} 08:15:00`,
+        repairDate: momentAgo(days, '08:15:00'),
         repairDesc: desc,
         repairImgStr: '',
         faultType: String(faultTypes.find(({ id }) => id === faultSubType)!.faultSubType),
@@ -83,11 +83,11 @@ export const pastOrders = (machines: Machine[], nameOf: NameOf): RepairOrder[] =
         ...(maintainer && {
           acceptEmployeeNo: maintainer,
           acceptEmployeeName: nameOf(maintainer),
-          acceptStartDate: `${daysAgo(days)} 09:30:00`,
+          acceptStartDate: momentAgo(days, '09:30:00'),
         }),
         ...(delay && { delayReason: delay }),
         ...(analysis && {
-          acceptEndDate: `${daysAgo(days - done!)} 15:40:00`,
+          acceptEndDate: momentAgo(days - done!, '15:40:00'),
           analysisType: analysis[0],
           analysisReason: analysis[1],
           handleDesc: analysis[2],
@@ -145,7 +145,7 @@ export function pastChecks(machines: Machine[], nameOf: NameOf): SpotCheck[] {
       return {
         id: String(8000 - days * 100 - at),
         machineId,
-        createDate: `${daysAgo(days)} 00:05:00`,
+        createDate: momentAgo(days, '00:05:00'),
         employeeNo: keeper,
         employeeName: nameOf(keeper),
         checkStatus: days === 0 ? 1 : missed ? 4 : 3,
@@ -172,7 +172,7 @@ export function pastMessages(checks: SpotCheck[]): EquipmentMessage[] {
     ...message,
     id: String(5000 - at),
     recepeEmp: '100002',
-    createDate: `${daysAgo(at + 1)} 07:30:00`,
+    createDate: momentAgo(at + 1, '07:30:00'),
     status: at % 2 ? 2 : 1,
   }))
 }

@@ -1,5 +1,5 @@
 import { arePictures } from '../ehs/state'
-import { byCompany, collection, daysAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { byCompany, collection, daysAgo, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
 import { png } from '../png'
 import { workDescOf, type Machine } from './machines'
 import type { Equipment } from './state'
@@ -111,8 +111,8 @@ function pastPlans(machines: Machine[]) {
       planDate: `${daysAgo(days)} 00:00:00`,
       completeProgress,
       items: schedules,
-      ...(completeProgress > 1 && { beginDate: `${daysAgo(days)} 08:00:00` }),
-      ...(completeProgress > 3 && { endDate: `${daysAgo(days)} 16:00:00` }),
+      ...(completeProgress > 1 && { beginDate: momentAgo(days, '08:00:00') }),
+      ...(completeProgress > 3 && { endDate: momentAgo(days, '16:00:00') }),
     }
   })
   // One nozzle was forgotten.

@@ -1,5 +1,5 @@
 import { arePictures } from '../ehs/state'
-import { collection, byCompany, daysAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { collection, byCompany, daysAgo, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
 import { png } from '../png'
 import { workDescOf, type Machine } from './machines'
 import type { Equipment } from './state'
@@ -45,7 +45,7 @@ const pastProblems = (machines: Machine[]) =>
       feedbackContent,
       status,
       feedbackPicStr: photo,
-      createDate: `${daysAgo(days)} 10:20:00`,
+      createDate: momentAgo(days, '10:20:00'),
       rectifiedLimit: daysAgo(days - 7),
       ...(status > 3 && {
         resultCon: '已处理，试运行正常',

@@ -1,6 +1,6 @@
 import { recognised, savedFields, invoiceTypes, type Details } from '../../src/areas/office/invoiceTypes'
 import type { InvoiceRecord } from '../../src/areas/office/storedInvoice'
-import { byCompany, collection, daysAgo, file, now, ok, refuse, status, type Demo } from '../kit'
+import { byCompany, collection, momentAgo, file, now, ok, refuse, status, type Demo } from '../kit'
 import { png } from '../png'
 
 type Invoice = InvoiceRecord & { empNo: string } & Record<string, string>
@@ -101,7 +101,7 @@ const stored = (id: string, empNo: string, code: string, days: number, details: 
     invoiceName: kind.name,
     invoiceImgName: `fp${id}.png`,
     if_employ: days ? '已使用' : '未使用',
-    photoDate: `${daysAgo(days)} 10:24:00`,
+    photoDate: momentAgo(days, '10:24:00'),
   } as Invoice
 }
 

@@ -1,4 +1,4 @@
-import { collection, daysAgo, ok, pageOf, type Demo } from '../kit'
+import { collection, daysAgo, momentAgo, ok, pageOf, type Demo } from '../kit'
 import { contracts } from '../trade'
 
 const kinds = ['钢材', '密封件', '胶管总成', '锻件', '标准件']
@@ -14,7 +14,7 @@ const plans = () =>
       supplierName: kinds[at % 5],
       supplierType: at % 4 === 3 ? '' : String((at % 5) + 1),
       typeName: at % 4 === 3 ? '待分类物料' : '',
-      createTime: `${daysAgo(at * 2)} 09:30:00`,
+      createTime: momentAgo(at * 2, '09:30:00'),
       deliverTime: daysAgo(at * 2 - 45),
       state: at % 3 ? 0 : 1,
       COMPANY: makers[at % 5],
@@ -31,7 +31,7 @@ const suppliers = () =>
       company: company + part,
       supplierName: kinds[at],
       supplierType: String(at + 1),
-      createTime: `${daysAgo(at * 9 + index)} 14:05:00`,
+      createTime: momentAgo(at * 9 + index, '14:05:00'),
       state: (at + index) % 3,
     })),
   )

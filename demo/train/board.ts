@@ -1,5 +1,5 @@
 // The message board of a safety server: employees leave messages and push them to colleagues.
-import { daysAgo, collection, ehsOk, ehsRefuse, now, type EhsServer } from '../kit'
+import { momentAgo, collection, ehsOk, ehsRefuse, now, type EhsServer } from '../kit'
 import { png } from '../png'
 import { arePictures, type EhsState } from '../ehs/state'
 
@@ -31,7 +31,7 @@ export function board(server: EhsServer, { second, people, person, nameOf }: Ehs
           : '机加工厂南门本周三、周四有吊装作业，请大家从北门进出。',
         leavingMessage: photo().toString('base64'),
         anonymous: '',
-        date: `${daysAgo(1)} 09:20:00`,
+        date: momentAgo(1, '09:20:00'),
         readers: [{ userId: reader, read: false }],
       },
     ],

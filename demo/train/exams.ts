@@ -73,7 +73,7 @@ interface Exam {
   testPaper: string
   /** A paper of one's own. */
   own?: boolean
-  /** Months ago; only this month's are open. */
+  /** They were set so many months before the server started. */
   ago: number
   duration: number
   credit: number
@@ -141,10 +141,12 @@ const monthOf = (ago: number) => {
   const today = new Date()
   const first = new Date(today.getFullYear(), today.getMonth() - ago, 1)
   const last = new Date(today.getFullYear(), today.getMonth() - ago + 1, 0)
-  return { month: formatDate(first, 'yyyy-MM'), start: `${formatDate(first)} 08:00`, end: `${formatDate(last)} 18:00` }
+  return { month: formatDate(first, 'yyyy-MM'), start: `${formatDate(first)} 00:00`, end: `${formatDate(last)} 23:59` }
 }
 
 export function examinations(demo: Demo, credits: Credits) {
+  const months = [0, 1].map(monthOf)
+  const isOpen = ({ ago }: Exam) => months[ago].start <= now() && now().slice(0, 16) <= months[ago].end
   const papers = new Map<string, Question[]>([
     ['general', general],
     ['fire', fire],
@@ -201,17 +203,18 @@ export function examinations(demo: Demo, credits: Credits) {
 
   demo.on('kaoshi_list', ({ data }) =>
     exams
-      .filter(({ ago }) => monthOf(ago).month === data.endTimeStr)
-      .map(({ own, ago, ...exam }) => {
+      .filter(({ ago }) => months[ago].month === data.endTimeStr)
+      .map(found => {
+        const { own, ago, ...exam } = found
         const taken = of(data.userCode, exam.examinationId)
-        const { start, end } = monthOf(ago)
+        const { start, end } = months[ago]
         return {
           ...exam,
           epSelectType: own ? '2' : '1',
           startTimeStr: start,
           endTimeStr: end,
           ep_gross_score: exam.epGrossScore,
-          isOverdue: ago ? (taken.length ? '' : '已过期') : '考试中',
+          isOverdue: isOpen(found) ? '考试中' : taken.length ? '' : '已过期',
           countAch: taken.length,
           achievementState: stateOf(taken[0]),
           ...(taken[0] && { achievementId: taken[0].achievementId, score: taken[0].score }),
@@ -219,7 +222,10 @@ export function examinations(demo: Demo, credits: Credits) {
       }),
   )
 
-  demo.on('exam_getQuestion', ({ data }) => asked(data.epId))
+  demo.on('exam_getQuestion', ({ data }) => {
+    const uses = exams.filter(({ testPaper }) => testPaper === data.epId)
+    return uses.length && !uses.some(isOpen) ? ehsRefuse('考试已结束') : asked(data.epId)
+  })
   demo.on('exam_editAnswer', () => ehsOk())
   demo.on('exam_saveAnswer', ({ data }) => {
     const { paperId, questionId, userCode, answer, isTrue } = data
@@ -264,6 +270,7 @@ export function examinations(demo: Demo, credits: Credits) {
       server.on('ehsExaminationPaperAdd', ({ data }) => {
         const exam = exams.find(one => one.examinationId === data.examinationId)
         if (!exam || !demo.person(data.ep_creator)) return ehsRefuse('试卷生成失败')
+        if (!isOpen(exam)) return ehsRefuse('考试已结束')
         const id = `${server.second ? 'yy' : 'jt'}${papers.size}`
         papers.set(id, server.second ? hydraulic : general)
         return {

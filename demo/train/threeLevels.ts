@@ -1,6 +1,6 @@
 // Safety education in three levels: company, department, work area. The person in charge of a level records the exam there
 // and names who is in charge of the next one.
-import { collection, daysAgo, ehsOk, ehsRefuse, file, status, type Demo, type EhsServer } from '../kit'
+import { collection, daysAgo, momentAgo, ehsOk, ehsRefuse, file, status, type Demo, type EhsServer } from '../kit'
 import type { EhsState } from '../ehs/state'
 import { png } from '../png'
 
@@ -58,19 +58,19 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
     {
       threeLevelMainId: '31',
       threeLevelName: '新员工三级安全教育',
-      startTime: `${daysAgo(6)} 08:30`,
+      startTime: momentAgo(6, '08:30'),
       threeLevelType: '1',
     },
     {
       threeLevelMainId: '32',
       threeLevelName: '节后复工安全教育',
-      startTime: `${daysAgo(4)} 08:30`,
+      startTime: momentAgo(4, '08:30'),
       threeLevelType: '2',
     },
     {
       threeLevelMainId: '33',
       threeLevelName: '转岗人员安全教育',
-      startTime: `${daysAgo(2)} 14:00`,
+      startTime: momentAgo(2, '14:00'),
       threeLevelType: '3',
     },
   ]

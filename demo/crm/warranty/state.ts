@@ -1,6 +1,6 @@
 // The mines' repair requests and what became of them: the sheets that engineers write about them, the lists of parts that go
 // back or are made anew, and the stages in which departments handle a sheet.
-import { collection, daysAgo, now, ofServer, type Collection, type Demo } from '../../kit'
+import { collection, momentAgo, now, ofServer, type Collection, type Demo } from '../../kit'
 import { minesOf } from '../mines'
 import { crmCompany, type CrmRow } from '../records'
 import { departmentName, engineers } from './staff'
@@ -36,7 +36,7 @@ function makeBills(demo: Demo) {
   return all.map(([state, engineer], at): CrmRow => {
     const near = mines.rows.filter(({ asAreaId }) => !engineer || asAreaId === engineers[engineer])
     const mine = near[at % near.length]
-    const created = `${daysAgo(at * 2)} 0${7 + (at % 3)}:${10 + (at % 5) * 9}:00`
+    const created = momentAgo(at * 2, `0${7 + (at % 3)}:${10 + (at % 5) * 9}:00`)
     const bill: CrmRow = {
       warrantyBillId: String(7800 - at),
       warrantyBillCode: `BX26-${String(800 - at).padStart(4, '0')}`,
