@@ -13,6 +13,7 @@ export * from './replies'
 export * from './collection'
 export * from './days'
 export * from './people'
+export * from './rights'
 export type { ServerName } from '../server/mounts'
 
 export interface SentFile {
@@ -39,6 +40,8 @@ export interface Call {
   /** The path pieces by their names in the endpoint table. */
   params: Record<string, string>
   company: { dataSource: string; companyCode: string }
+  /** Who has logged in on the phone that calls: our server lets nobody call in another name. */
+  caller?: Person
   files: SentFile[]
   time: number
   /** What was answered. */
@@ -280,6 +283,7 @@ export class Demo {
 
   async answer(incoming: Incoming): Promise<Outgoing> {
     const call = received(incoming)
+    call.caller = this.person(decodeURIComponent(call.headers['logged-in-as'] ?? '').split('/')[1])
     this.journal.push(call)
     if (this.journal.length > 1000) this.journal.shift()
     const answer = await this.reply(call, incoming.body)

@@ -6,7 +6,7 @@ test('a deleted repair order takes its request for spare parts along', async () 
   const demo = makeDemo()
   const company = 'dataSource=dataSource1&companyCode=100'
   const ask = async (method: string, path: string, body = '') => {
-    const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+    const headers = { 'content-type': 'application/x-www-form-urlencoded', 'logged-in-as': '100/100001' }
     const url = `/erp/qozweb/produce/${path}`
     const answer = await demo.answer({ method, url, headers, body: new TextEncoder().encode(body) })
     return JSON.parse(answer.body as string)

@@ -10,7 +10,7 @@ import {
   type SparePartLine,
 } from '../src/areas/spareParts/requests'
 import { equipmentOf, type Equipment } from './equipment/state'
-import { collection, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from './kit'
+import { collection, mayDecide, momentAgo, NOT_YOURS, now, ok, pageOf, refuse, type Call, type Demo } from './kit'
 
 interface Request {
   id: string
@@ -100,14 +100,8 @@ export default function spareParts(demo: Demo) {
   /** First the head of the work area or its factory, then the one who answers for all machines. */
   function decides(state: State, employeeNo: unknown, request: Request, level: RequestState | undefined) {
     const person = demo.person(employeeNo)
-    if (!person || (level !== submitted && level !== passed)) return false
-    if (person.isAdmin) return true
-    if (level === passed) return person.job === '设备主管'
-    const { workId, factoryId } = machineOf(state, request)
-    return (
-      ['工区主任', '部门负责人'].includes(person.job) &&
-      [workId, factoryId].includes(person.workAreaId || person.deptNo)
-    )
+    if (level === passed) return mayDecide(person, 'parts')
+    return level === submitted && mayDecide(person, 'partsOfArea', machineOf(state, request).workId)
   }
   const waitsFor = (state: State, employeeNo: unknown) => (request: Request) =>
     decides(state, employeeNo, request, request.states)
@@ -119,11 +113,15 @@ export default function spareParts(demo: Demo) {
 
   // Lists
 
-  function fits(state: State, { states, employeeNo }: Call['data']): (request: Request) => boolean {
+  function fits(state: State, { data: { states, employeeNo }, caller }: Call): (request: Request) => boolean {
     const selector = Number(states) as ListSelector
     if (selector === ListSelector.toApprove) return waitsFor(state, employeeNo)
     if (selector === ListSelector.decided) return wasBefore(state, employeeNo)
-    return request => !!listed[selector]?.includes(request.states!)
+    const mayTake = (request: Request) =>
+      selector === ListSelector.toPrepare
+        ? mayDecide(caller, 'partsToBuy')
+        : selector !== ListSelector.toCollect || mayDecide(caller, request.applicatid)
+    return request => !!listed[selector]?.includes(request.states!) && mayTake(request)
   }
   demo.on('getApply', call => {
     const state = stateAt(call)
@@ -140,7 +138,7 @@ export default function spareParts(demo: Demo) {
         }),
       )
     }
-    const fit = fits(state, call.data)
+    const fit = fits(state, call)
     return ok(
       pageOf(
         requests,
@@ -172,9 +170,14 @@ export default function spareParts(demo: Demo) {
   count(
     'SBWBBJSG',
     (_, employeeNo) => request =>
-      demo.person(employeeNo)?.job === '采购员' && [agreed, buying].includes(request.states!),
+      mayDecide(demo.person(employeeNo), 'partsToBuy') && listed[ListSelector.toPrepare]!.includes(request.states!),
   )
-  count('SBWBBJLQ', (_, employeeNo) => request => request.applicatid === employeeNo && request.states === ready)
+  count(
+    'SBWBBJLQ',
+    (_, employeeNo) => request =>
+      mayDecide(demo.person(employeeNo), request.applicatid) &&
+      listed[ListSelector.toCollect]!.includes(request.states!),
+  )
 
   // A request and its lines
 
@@ -241,7 +244,12 @@ export default function spareParts(demo: Demo) {
       Object.assign(request, { states: move.to, applicat, applicatid, createTime: now() })
       return ok()
     }
-    if (move.at === 'approval' && !decides(state, verifierid, request, move.from)) return refuse('您没有审批权限')
+    const isTheirs = {
+      approval: decides(state, call.caller?.employeeNo, request, move.from),
+      purchase: mayDecide(call.caller, 'partsToBuy'),
+      pickup: mayDecide(call.caller, request.applicatid),
+    }
+    if (!isTheirs[move.at]) return refuse(NOT_YOURS)
     if (move.to === collected && own.some(({ isConfirm }) => !isConfirm)) return refuse('还有未确认的物料')
     Object.assign(request, {
       states: move.to,

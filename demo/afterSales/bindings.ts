@@ -1,6 +1,6 @@
 // People of the mines who ask to act for their customer.
 import type { CustomerUserBinding } from '../../src/areas/afterSales/bindings'
-import { collection, momentAgo, now, ok, pageOf, refuse, type Demo } from '../kit'
+import { collection, mayDecide, momentAgo, NOT_YOURS, now, ok, pageOf, refuse, type Demo } from '../kit'
 import { erpCustomers } from './customers'
 
 type Binding = CustomerUserBinding & { state: 0 | 1 | 2 }
@@ -29,19 +29,23 @@ export function bindings(demo: Demo) {
     'id',
     'state',
   )
-  demo.count('BDSH', () => requests.rows.filter(({ state }) => state === 0).length)
+  demo.count('BDSH', employeeNo =>
+    mayDecide(demo.person(employeeNo), 'minesBinding') ? requests.rows.filter(({ state }) => state === 0).length : 0,
+  )
 
   demo.on('getListByShenhe', call => {
     const { state, fuzzyQuery = '' } = call.data
     const fits = (one: Binding) =>
-      (state === '0') === (one.state === 0) && `${one.name} ${one.CUSTOMERNAME}`.includes(fuzzyQuery)
+      (state === '0' ? one.state === 0 && mayDecide(call.caller, 'minesBinding') : one.state > 0) &&
+      `${one.name} ${one.CUSTOMERNAME}`.includes(fuzzyQuery)
     return ok(pageOf(requests, call, fits))
   })
   demo.on('getShenheDetail', ({ data }) => {
     const found = requests.find(data.id)
     return found ? ok.bean(found) : refuse('申请不存在')
   })
-  demo.on('submitRepon', ({ data }) => {
+  demo.on('submitRepon', ({ data, caller }) => {
+    if (!mayDecide(caller, 'minesBinding')) return refuse(NOT_YOURS)
     const auditor = demo.person(data.auditId)
     if (!auditor || !['1', '2'].includes(data.state)) return refuse('参数错误')
     const { employeeNo: auditId, name: AUDITORNAME } = auditor

@@ -13,8 +13,10 @@ import type { WarrantyBill } from '../../src/areas/afterSales/orders'
 import {
   collection,
   daysAgo,
-  momentAgo,
   file,
+  mayDecide,
+  momentAgo,
+  NOT_YOURS,
   now,
   ok,
   pageOf,
@@ -23,6 +25,8 @@ import {
   type Call,
   type Collection,
   type Demo,
+  type Matter,
+  type Person,
 } from '../kit'
 import { png } from '../png'
 import type { Site } from './customers'
@@ -42,9 +46,9 @@ const customerKeys = Object.keys(noCustomer()) as (keyof Feedback)[]
 const kept = ['warrantyBillId', 'customerNo', 'customerId', 'cdeptCode', 'isOldOrder', 'imgs', 'itemS']
 
 /** Who decides what waits in a state, and where it can go from there. */
-const decisions: Partial<Record<FeedbackStatus, { job: string; to: FeedbackStatus[] }>> = {
-  M: { job: '售后经理', to: ['N', 'U'] },
-  N: { job: '售后审核员', to: ['Y', 'F'] },
+const decisions: Partial<Record<FeedbackStatus, { by: Matter; to: FeedbackStatus[] }>> = {
+  M: { by: 'feedbackOfRegion', to: ['N', 'U'] },
+  N: { by: 'feedback', to: ['Y', 'F'] },
 }
 
 const past: FeedbackStatus[] = ['U', 'M', 'M', 'N', 'N', 'F', 'Y', 'Y', 'Y', 'Y', 'Y', 'Y', 'Y', 'Y']
@@ -131,14 +135,15 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
       wstate: order.state,
     }
   }
-  const isAsked = (one: StoredFeedback, { data }: Call) => {
-    const { fuzzyQuery = '', transNo = '', audStatus, userCode, state, problemLevel, isOldOrder } = data
+  const decides = (person: Person | undefined, { audStatus }: Pick<StoredFeedback, 'audStatus'>) =>
+    mayDecide(person, decisions[audStatus]?.by)
+  const isAsked = (one: StoredFeedback, { data, caller }: Call) => {
+    const { fuzzyQuery = '', transNo = '', audStatus, state, problemLevel, isOldOrder } = data
     const { CUSTOMER_NAME, BRACKET_TYPE, NAME, wstate } = row(one)
     return (
       `${CUSTOMER_NAME} ${BRACKET_TYPE} ${NAME}`.includes(fuzzyQuery) &&
       one.transNo.includes(transNo) &&
-      (!audStatus || one.audStatus === audStatus) &&
-      (!userCode || demo.person(userCode)?.job === decisions.M!.job) &&
+      (!audStatus || (one.audStatus === audStatus && (!decisions[one.audStatus] || decides(caller, one)))) &&
       (!state || String(wstate) === state) &&
       (!problemLevel || String(problemLevel).split(',').includes(one.problemLevel)) &&
       (!isOldOrder || (one.isOldOrder || '0') === isOldOrder)
@@ -235,11 +240,11 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
 
   demo.on('SHGL_ycfk_update', call =>
     found(call, one => {
-      const job = demo.person(call.data.userCode)?.job
       // Engineers also finish what a colleague began. Whatever code comes along, a change decides nothing.
       const mayChange =
-        (one.audStatus === 'U' && job === demo.person(one.engineer)?.job) ||
-        (one.audStatus === 'M' && job === decisions.M!.job)
+        one.audStatus === 'U'
+          ? mayDecide(call.caller, 'feedbackDraft')
+          : one.audStatus === 'M' && decides(call.caller, one)
       if (!mayChange) return refuse('该反馈单不能修改')
       const wrong = fault(call.data)
       if (wrong) return wrong
@@ -256,10 +261,10 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
 
   demo.on('yhfksh_updateAudit', call =>
     found(call, one => {
-      const { audStatus, userCode, isOldOrder } = call.data
+      const { audStatus, isOldOrder } = call.data
       const decision = decisions[one.audStatus]
       if (!decision?.to.includes(audStatus)) return refuse('该反馈单已审核')
-      if (demo.person(userCode)?.job !== decision.job) return refuse('无权审核该反馈单')
+      if (!decides(call.caller, one)) return refuse(NOT_YOURS)
       Object.assign(one, { audStatus, ...(isOldOrder && { isOldOrder }) })
       return ok({ returnMessage: '审核成功' })
     }),
@@ -282,6 +287,9 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
     return ok({ returnMessage: '删除成功' })
   })
 
-  demo.count('yhfksh', () => all.rows.filter(({ audStatus }) => audStatus === 'N').length)
+  demo.count(
+    'yhfksh',
+    employeeNo => all.rows.filter(one => one.audStatus === 'N' && decides(demo.person(employeeNo), one)).length,
+  )
   return all
 }

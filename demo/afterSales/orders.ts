@@ -1,6 +1,19 @@
 // The mines' repair orders on their way: a review gives each to an engineer, who solves it at the mine.
 import { moves, reviewCompanies, type ReviewCompany, type WarrantyBill } from '../../src/areas/afterSales/orders'
-import { collection, momentAgo, file, now, ok, pageOf, refuse, type Call, type Demo, type Person } from '../kit'
+import {
+  collection,
+  file,
+  mayDecide,
+  momentAgo,
+  NOT_YOURS,
+  now,
+  ok,
+  pageOf,
+  refuse,
+  type Call,
+  type Demo,
+  type Person,
+} from '../kit'
 import { png } from '../png'
 import { customers } from '../trade'
 import { erpCustomers } from './customers'
@@ -33,8 +46,8 @@ const askers = ['田机电', '石综采', '丁调度', '贾队长']
 const words = ['响应及时，问题当天解决。', '服务态度好。', '', '工程师经验丰富，希望备件再充足一些。']
 
 const mines = erpCustomers.filter(({ customerName }) => customers.some(({ mines }) => mines.includes(customerName)))
-/** Company of the after-sales people, by their department. */
-const departments: Record<string, ReviewCompany> = { 10008: 'VQ', 10504: 'YY' }
+/** The departments of the after-sales people. */
+const departments: Record<ReviewCompany, string> = { VQ: '10008', YY: '10504' }
 const reviewers: Record<ReviewCompany, string> = { VQ: '100143', YY: '105109' }
 
 const engineerFields = ({ employeeNo, name, officeTel }: Person) => ({
@@ -88,9 +101,10 @@ function past(demo: Demo): WarrantyBill[] {
 
 export function repairOrders(demo: Demo) {
   const orders = collection(past(demo), 'warrantyBillId', 'state')
-  const companyOf = ({ deptNo }: Person) => departments[deptNo]
+  const isOf = ({ deptNo }: Person, company: ReviewCompany) => deptNo === departments[company]
 
-  const isAsked = (order: WarrantyBill, { state, responseCompany, afterSalePersonId, fuzzyQuery }: Call['data']) => {
+  const isAsked = (order: WarrantyBill, { data, caller }: Call) => {
+    const { state, responseCompany, afterSalePersonId, fuzzyQuery } = data
     const texts = [order.CUSTOMERNAME, order.bracketType, order.ADDUSERNAME, order.AFTERSALEPERSONNAME]
     if (responseCompany && order.responseCompany !== responseCompany) return false
     if (afterSalePersonId && order.afterSalePersonId !== afterSalePersonId) return false
@@ -98,18 +112,20 @@ export function repairOrders(demo: Demo) {
     if (!state) return true
     if (state === '-1') return order.state >= 2
     // What was handed over waits as well.
-    if (responseCompany && state === '1') return waits(responseCompany, order)
+    if (responseCompany && state === '1') return waits(order, caller)
     return String(order.state) === state
   }
-  const waits = (company: ReviewCompany, order: WarrantyBill) =>
-    order.responseCompany === company && (moves[company].from as number[]).includes(order.state)
+  const decides = (person: Person | undefined, { responseCompany }: WarrantyBill) =>
+    mayDecide(person, 'minesOrder', departments[responseCompany])
+  const waits = (order: WarrantyBill, person?: Person) =>
+    (moves[order.responseCompany].from as number[]).includes(order.state) && decides(person, order)
   const list = (call: Call, fits: (order: WarrantyBill) => boolean = () => true) => {
     const shown = (order: WarrantyBill) => ({
       ...order,
       responseCompanyName: reviewCompanies[order.responseCompany],
       transNo: order.TRANSNO,
     })
-    return ok(pageOf(orders, call, order => isAsked(order, call.data) && fits(order), shown))
+    return ok(pageOf(orders, call, order => isAsked(order, call) && fits(order), shown))
   }
   demo.on('SHGL_cylb_getList', call => list(call))
   demo.on('getListByBaoxiu', call => list(call))
@@ -122,7 +138,11 @@ export function repairOrders(demo: Demo) {
     ['bxsh', 'VQ'],
     ['yybxsh', 'YY'],
   ] as const)
-    demo.count(code, () => orders.rows.filter(order => waits(company, order)).length)
+    demo.count(
+      code,
+      employeeNo =>
+        orders.rows.filter(order => order.responseCompany === company && waits(order, demo.person(employeeNo))).length,
+    )
 
   // The reviews
 
@@ -131,7 +151,7 @@ export function repairOrders(demo: Demo) {
     const engineers = demo.people.filter(
       person =>
         person.job === '售后工程师' &&
-        (!company || companyOf(person) === company) &&
+        (!company || isOf(person, company)) &&
         `${person.employeeNo}${person.name}`.includes(fuzzyQuery),
     )
     return ok(
@@ -143,15 +163,17 @@ export function repairOrders(demo: Demo) {
     )
   })
 
-  demo.on('submitWarrant', ({ data }) => {
+  demo.on('submitWarrant', ({ data, caller }) => {
     const order = orders.find(data.warrantyBillId)
     if (!order) return refuse('报修单不存在')
     const engineer = demo.person(data.afterSalePersonId)
     const tel = String(data.afterSalePersonTel ?? '')
     const given = engineer && { ...engineerFields(engineer), afterSalePersonTel: tel }
-    const isOurs = engineer && companyOf(engineer) === order.responseCompany
+    const isOurs = engineer && isOf(engineer, order.responseCompany)
 
     if (data.state === undefined) {
+      // Engineers give their own orders to each other.
+      if (!decides(caller, order) && !mayDecide(caller, order.afterSalePersonId)) return refuse(NOT_YOURS)
       if (!isOurs) return refuse('请选择售后工程师')
       if (order.state > 2) return refuse('工程师已到场或报修单已处理，不能更换')
       Object.assign(order, given)
@@ -164,6 +186,7 @@ export function repairOrders(demo: Demo) {
     const state = Number(data.state) as WarrantyBill['state']
     if (!auditor || order.responseCompany !== from || !(moves[from].to as number[]).includes(state))
       return refuse('参数错误')
+    if (!decides(caller, order)) return refuse(NOT_YOURS)
     if (state === 2 && !isOurs) return refuse('请选择售后工程师')
     const moved = orders.move(order.warrantyBillId, moves[from].from, state, {
       auditorId: auditor.employeeNo,
@@ -178,9 +201,10 @@ export function repairOrders(demo: Demo) {
 
   // At the mine
 
-  demo.on('SHGL_xylb_submit', ({ data }) => {
+  demo.on('SHGL_xylb_submit', ({ data, caller }) => {
     const { warrantyBillId, solveContent, isSceneOfSolve, state } = data
     if (!solveContent || isSceneOfSolve !== '1' || state !== '5') return refuse('参数错误')
+    if (!mayDecide(caller, orders.find(warrantyBillId)?.afterSalePersonId)) return refuse(NOT_YOURS)
     const solved = orders.move(warrantyBillId, moves.engineer.from, 5, { solveContent, isSceneOfSolve })
     return solved ? ok({ returnMessage: '提交成功' }) : refuse('该报修单已处理')
   })

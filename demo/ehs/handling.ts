@@ -1,5 +1,5 @@
 // Carries a reported record through its life. Its state says who has to act, and that person's lists have it.
-import { collection, ehsOk, ehsRefuse, now, type Call, type EhsServer } from '../kit'
+import { collection, ehsOk, ehsRefuse, mayDecide, NOT_YOURS, now, type Call, type EhsServer } from '../kit'
 import { arePictures, isViolation, withoutPhotos, type Danger, type EhsState } from './state'
 
 /** What leads from one state to the next. */
@@ -111,7 +111,6 @@ export function handling(server: EhsServer, state: EhsState) {
     if (plain) expected.push('rectifyTime', 'hiddenDangerLevelId')
     const missing = expected.find(field => sent[field] === undefined)
     if (missing) return `缺少字段${missing}`
-    if (!state.second && sent.loginUserId !== actor(danger)) return '该隐患不由您处理'
     if (to === 7 && !sent.reject) return '请输入驳回原因'
     if (to !== 1) return
     if (!person(sent.principalId)) return '整改人不存在'
@@ -121,16 +120,17 @@ export function handling(server: EhsServer, state: EhsState) {
     if (!state.grades.danger.some(({ id }) => id === sent.hiddenDangerLevelId)) return '等级不正确'
   }
 
-  const edit = ({ data }: Call) => {
+  const edit = ({ data, caller }: Call) => {
     const danger = dangers.find(data.id)
     if (!danger) return ehsRefuse('记录不存在')
     const to = Number(data.status)
     const step = steps[danger.status]?.[to]
     if (!step) return ehsRefuse('该记录的状态已改变，请刷新后再处理')
+    if (!mayDecide(caller, actor(danger))) return ehsRefuse(NOT_YOURS)
     const words = fault(danger, to, data)
     if (words) return ehsRefuse(words)
 
-    note(danger, actor(danger), step)
+    note(danger, caller!.employeeNo, step)
     if (to === 1) {
       danger.principalId = data.principalId
       if (!state.second && !isViolation(danger.hiddenDangerType)) {
@@ -159,7 +159,8 @@ export function handling(server: EhsServer, state: EhsState) {
     const danger = dangers.find(params.id)
     return danger ? names(state.officers(danger.deptId)) : []
   })
-  server.on('ehsHiddenTroubleAccountApply', ({ data }) => {
+  server.on('ehsHiddenTroubleAccountApply', ({ data, caller }) => {
+    if (!mayDecide(caller, dangers.find(data.id)?.findUser)) return ehsRefuse(NOT_YOURS)
     if (!data.hiddenDangerContent || !person(data.complainAcceptorId)) return ehsRefuse('申诉内容不完整')
     const { hiddenDangerContent, complainAcceptorId } = data
     const danger = dangers.move(data.id, [7], 8, { hiddenDangerContent, complainAcceptorId })
@@ -197,9 +198,10 @@ export function handling(server: EhsServer, state: EhsState) {
       principalName: head.userName,
     }
   })
-  server.on('ehsHiddenTroubleAccountupdateHiddenDangerById', ({ data }) => {
+  server.on('ehsHiddenTroubleAccountupdateHiddenDangerById', ({ data, caller }) => {
     const danger = dangers.find(data.id)
     if (danger?.status !== 1) return ehsRefuse('该记录不能转移')
+    if (!mayDecide(caller, danger.principalId)) return ehsRefuse(NOT_YOURS)
     if (!unit(data.deptId) || !person(data.principalId)) return ehsRefuse('整改人不存在')
     note(danger, danger.principalId, '隐患转移')
     const [companyId, factoryId = '', workAreaId = '', groupId = ''] = pathOf(data.deptId)
@@ -227,13 +229,18 @@ export function handling(server: EhsServer, state: EhsState) {
     const shown = rows.map(({ until, asked, ...others }) => ({ ...others, rectifyTime: until, applyTime: asked }))
     return ehsOk.rows(shown, total)
   })
-  server.on('ehsApplicationExtensionRemove', ({ data }) =>
-    extensions.remove(data.ids) ? ehsOk() : ehsRefuse('该申请已处理'),
-  )
-  server.on('ehsApplicationExtensionEdit', ({ data }) => {
+  server.on('ehsApplicationExtensionRemove', ({ data, caller }) => {
+    const extension = extensions.find(data.ids)
+    if (!extension) return ehsRefuse('该申请已处理')
+    if (!mayDecide(caller, extension.userId)) return ehsRefuse(NOT_YOURS)
+    extensions.remove(extension.id)
+    return ehsOk()
+  })
+  server.on('ehsApplicationExtensionEdit', ({ data, caller }) => {
     const extension = extensions.find(data.id)
     const danger = dangers.find(data.hiddenDangerId)
     if (!extension || !danger || String(data.status) !== '1') return ehsRefuse('该申请已处理')
+    if (!mayDecide(caller, extension.userId)) return ehsRefuse(NOT_YOURS)
     danger.rectifyTime = `${extension.until}:00`
     note(danger, extension.userId, '同意延期')
     extensions.remove(extension.id)

@@ -9,19 +9,16 @@ const photo = qrCode('site').toString('base64')
 function phones(second = false) {
   const demo = makeDemo()
   const root = second ? '/ehs2-ux/' : '/ehs1/'
-  const ask = async (method: string, path: string, headers = {}, body?: string) => {
+  // The administrator may decide all.
+  const ask = async (method: string, path: string, type = '', body?: string) => {
+    const headers = { 'content-type': type, 'logged-in-as': '100/100001' }
     const answer = await demo.answer({ method, url: root + path, headers, body: new TextEncoder().encode(body) })
     return JSON.parse(String(answer.body))
   }
   return {
     get: (path: string) => ask('GET', path),
     post: (path: string, data: Record<string, string> = {}) =>
-      ask(
-        'POST',
-        path,
-        { 'content-type': 'application/x-www-form-urlencoded; charset=utf-8' },
-        new URLSearchParams(data).toString(),
-      ),
+      ask('POST', path, 'application/x-www-form-urlencoded; charset=utf-8', new URLSearchParams(data).toString()),
   }
 }
 type Phones = ReturnType<typeof phones>

@@ -1,7 +1,7 @@
 // Permits for dangerous work: who has applied, whose turn it is, and what each of them must answer.
 import { formatDate } from '../../src/common/date'
 import { checklists } from '../../src/areas/permits/checklists'
-import { collection, ehsOk, now, type EhsServer } from '../kit'
+import { collection, ehsOk, mayDecide, now, type Call, type EhsServer } from '../kit'
 import { png } from '../png'
 import { arePictures, type EhsState } from './state'
 
@@ -126,14 +126,14 @@ export function permits(server: EhsServer, state: EhsState) {
   }
 
   /** 1 when it is done, 0 when it doesn't belong to the permit's state. */
-  function approve(sent: Sent): 0 | 1 {
+  function approve(sent: Sent, by: string): 0 | 1 {
     const permit = all.find(sent.id)
     const step = permit && steps[permit.status]
     if (!step) return 0
-    const { status, confirmingPerson } = permit
+    const { status } = permit
     if (sent.status === '19') {
       if (![2, 3, 4, 5, 6, 10].includes(status) || !sent.reasonsDisagreement || permit.returnDelayFlag === 2) return 0
-      note(permit, confirmingPerson, '退回', sent.reasonsDisagreement)
+      note(permit, by, '退回', sent.reasonsDisagreement)
       Object.assign(permit, { returnDelayFlag: 1, reasonsDisagreement: sent.reasonsDisagreement })
       turn(permit, [1, guardianOf(permit)])
       return 1
@@ -142,26 +142,30 @@ export function permits(server: EhsServer, state: EhsState) {
     if (sent.status !== String(step.code ?? status) || fields.some(field => sent[field] === undefined)) return 0
     const next = step.next(permit, sent)
     if (!next) return 0
-    note(permit, confirmingPerson, step.name, status === 7 ? '' : sent[fields[0]])
+    note(permit, by, step.name, status === 7 ? '' : sent[fields[0]])
     turn(permit, next)
     if (next[0] === 7) permit.returnDelayFlag = 0
     return 1
   }
 
+  const decide = ({ data, caller }: Call) =>
+    mayDecide(caller, all.find(data.id)?.confirmingPerson) ? approve(data, caller!.employeeNo) : 0
+
   const hasRight = (userId: unknown) => person(userId)?.job === '安全员'
   const mayVoid = (userId: string, permit: Permit) =>
     permit.status === 7 && hasRight(userId) && safetyOf(factoryOf(permit)) === userId
 
-  function makeVoid({ id, cancellationReason, cancellationReasonImgUrl, toVoidPeopleUserId: userId }: Sent): 0 | 1 {
+  function makeVoid({ data, caller }: Call): 0 | 1 {
+    const { id, cancellationReason, cancellationReasonImgUrl, toVoidPeopleUserId: userId } = data
     const permit = all.find(id)
     if (!permit || [CLOSED, VOID].includes(permit.status)) return 0
-    // Whoever has the right sends a photo; the others have the turn, or the permit in their list.
-    const allowed = userId
-      ? cancellationReason &&
-        (mayVoid(userId, permit) || (permit.returnDelayFlag === 2 && permit.confirmingPerson === userId))
-      : arePictures(cancellationReasonImgUrl)
-    if (!allowed) return 0
-    note(permit, userId ?? safetyOf(factoryOf(permit)), '作废', cancellationReason)
+    const officer = safetyOf(factoryOf(permit))
+    // With a photo the officer may do it at any time, else while the work goes on. Longer work is void when an approver refuses.
+    const isTheirs = userId && permit.returnDelayFlag === 2 && mayDecide(caller, permit.confirmingPerson)
+    const isRunning = !userId || permit.status === 7
+    if (!isTheirs && !(isRunning && mayDecide(caller, officer))) return 0
+    if (!(userId ? cancellationReason : arePictures(cancellationReasonImgUrl))) return 0
+    note(permit, caller!.employeeNo, '作废', cancellationReason)
     turn(permit, [VOID, ''])
     return 1
   }
@@ -290,9 +294,9 @@ export function permits(server: EhsServer, state: EhsState) {
     const userId = data.flowNum === '3' ? permit?.officer : permit?.reviewer
     return userId ? { userId, userName: nameOf(userId) } : {}
   })
-  server.on('updateHighRisk', ({ data }) => approve(data))
+  server.on('updateHighRisk', decide)
   // What takes longer than allowed is also approved here.
-  server.on('updateHighRiskToVoid', ({ data }) => ('cancellationReason' in data ? makeVoid(data) : approve(data)))
+  server.on('updateHighRiskToVoid', call => ('cancellationReason' in call.data ? makeVoid(call) : decide(call)))
 
   const types = ['动火作业', '高处作业', '受限空间作业', '吊装作业', '临时用电'].map((dictLabel, at) => ({
     dictLabel,
@@ -335,7 +339,7 @@ export function permits(server: EhsServer, state: EhsState) {
       const permit = all.rows[0]
       for (let turns = 0; permit.status !== until && turns < 9; turns++) {
         const officer = safetyOf(place)
-        approve({
+        const answer = {
           ...{ id: permit.id, status: String(steps[permit.status].code ?? permit.status), deptId: place },
           ...{ guardianTextarea: '', opinionsApplication: '同意', acceptorId: officer, confirmingPerson: officer },
           ...{
@@ -344,7 +348,8 @@ export function permits(server: EhsServer, state: EhsState) {
             acceptorTextarea: '措施齐全',
             annulusSecurityone: '同意',
           },
-        })
+        }
+        approve(answer, permit.confirmingPerson)
       }
     }
   }

@@ -1,5 +1,15 @@
 // Who hands an inspection to somebody else, or needs more time for it, waits for a review.
-import { collection, dayAfter, daysAgo, ehsOk, ehsRefuse, type Call, type EhsServer } from '../kit'
+import {
+  collection,
+  dayAfter,
+  daysAgo,
+  ehsOk,
+  ehsRefuse,
+  mayDecide,
+  NOT_YOURS,
+  type Call,
+  type EhsServer,
+} from '../kit'
 import type { EhsState } from './state'
 import type { Inspections, Task } from './tasks'
 
@@ -42,9 +52,9 @@ export function reviews(server: EhsServer, state: EhsState, all: Inspections, ho
     })
     return ehsOk({ list })
   })
-  const decide = ({ params }: Call, to: number, reason?: string) => {
+  const decide = ({ params, caller }: Call, to: number, reason?: string) => {
     const found = all.handOvers.find(params.auditId)
-    if (found?.reviewer !== params.userId) return ehsRefuse('该转移不由您审核')
+    if (!found || !mayDecide(caller, found.reviewer)) return ehsRefuse(NOT_YOURS)
     if (!all.handOvers.move(params.auditId, [1], to, { reason })) return ehsRefuse('该转移已审核')
     if (to === 2) all.tasks.find(found.task)!.inspector = found.to
     return ehsOk()
@@ -91,13 +101,13 @@ export function reviews(server: EhsServer, state: EhsState, all: Inspections, ho
     return apply({ applyType: 3, applyUserId: userId, applyStart: query.eTime, countDay: Number(day) })
   })
 
-  const mayDecide = ({ stata, user }: Extension, userId: string) => userId === (stata === 1 ? holidayApprover : user)
+  const deciderOf = ({ stata, user }: Extension) => (stata === 1 ? holidayApprover : user)
   server.on('ehsInspectionLoGqueryRecordAudit', call => {
     const { type, factoryId, userId } = call.data
     const departmentOf = ({ applyUserId }: Extension) => person(applyUserId)?.path[1]
     const { rows } = extensions.page(
       call,
-      one => String(one.state) === String(type) && (departmentOf(one) === factoryId || mayDecide(one, userId)),
+      one => String(one.state) === String(type) && (departmentOf(one) === factoryId || deciderOf(one) === userId),
     )
     const list = rows.map(one => ({
       ...one,
@@ -113,17 +123,22 @@ export function reviews(server: EhsServer, state: EhsState, all: Inspections, ho
     if (applyType === 2) return task.inspector === applyUserId
     return day <= dayAfter(applyStart, countDay) && pathOf(task.unit)[0] === person(applyUserId)!.path[0]
   }
-  server.on('ehsInspectionLogApply', ({ params }) => {
-    const agreed = extensions.move(params.id, [1], 2)
+  /** Moves a wish on, when it waits for whoever calls. */
+  const decided = ({ params, caller }: Call, to: number) => {
+    const wish = extensions.find(params.id)
+    return wish && mayDecide(caller, deciderOf(wish)) ? extensions.move(wish.id, [1], to) : undefined
+  }
+  server.on('ehsInspectionLogApply', call => {
+    const agreed = decided(call, 2)
     if (!agreed) return 0
     for (const task of all.tasks.rows.filter(one => moves(agreed, one)))
       task.deadline = dayAfter(task.deadline.slice(0, 10), agreed.countDay) + task.deadline.slice(10)
     return 1
   })
-  server.on('ehsInspectionLogReject', ({ params }) => (extensions.move(params.id, [1], 3) ? 1 : 0))
+  server.on('ehsInspectionLogReject', call => (decided(call, 3) ? 1 : 0))
 
   return {
     /** How many wishes for more time a person has to decide. */
-    extensions: (userId: string) => extensions.rows.filter(one => one.state === 1 && mayDecide(one, userId)).length,
+    extensions: (userId: string) => extensions.rows.filter(one => one.state === 1 && deciderOf(one) === userId).length,
   }
 }

@@ -1,5 +1,5 @@
 // Risk points as the offices see them: counted by unit, with those that inspections cover, and new ones under audit.
-import { collection, momentAgo, ehsOk, ehsRefuse, now, type Call, type EhsServer } from '../kit'
+import { collection, momentAgo, ehsOk, ehsRefuse, mayDecide, NOT_YOURS, now, type Call, type EhsServer } from '../kit'
 import type { RiskPoint } from './riskPoints'
 import type { EhsState } from './state'
 import type { Inspections } from './tasks'
@@ -147,11 +147,11 @@ export function riskAudits(server: EhsServer, state: EhsState, { riskPoints, tas
       })),
     }
   })
-  server.on('approvalRisk', ({ data }) => {
+  server.on('approvalRisk', ({ data, caller }) => {
     const audit = audits.find(data.riskId)
     const mine = audit && pending(audit)
     if (!mine || mine.id !== String(data.id)) return ehsRefuse('该风险点已审核')
-    if (mine.userId !== data.realityApproval) return ehsRefuse('该风险点不由您审核')
+    if (!mayDecide(caller, mine.userId)) return ehsRefuse(NOT_YOURS)
     if (!['通过', '驳回'].includes(data.approvalResult)) return ehsRefuse('审核结果不正确')
     Object.assign(mine, { approvalDate: now(), approvalResult: data.approvalResult, remark: data.remark })
     if (data.approvalResult === '驳回') return ehsOk()

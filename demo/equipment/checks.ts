@@ -1,9 +1,7 @@
-import { ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { mayDecide, NOT_YOURS, ok, pageOf, refuse, type Call, type Demo, type Person } from '../kit'
 import { arePictures } from '../ehs/state'
 import { workDescOf } from './machines'
 import type { CheckException, Equipment, SpotCheck } from './state'
-
-const leaders = ['系统管理员', '维修主任', '设备主管', '工区主任', '部门负责人']
 
 /** Spot checks item by item, and what they find. */
 export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
@@ -141,10 +139,10 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
   // Exceptions
 
   /** Everybody sees what they found, those in charge see all. */
-  const concerns = (employeeNo: string) => {
-    const leads = leaders.includes(demo.person(employeeNo)?.job ?? '')
-    return ({ finder }: CheckException) => leads || finder === employeeNo
-  }
+  const concerns =
+    (person: Person | undefined) =>
+    ({ finder }: CheckException) =>
+      mayDecide(person, 'machineException') || mayDecide(person, finder)
   const list = (call: Call, fits: (exception: CheckException) => boolean) => {
     const state = equipment(call)
     const { machineId, itemStatus } = call.data
@@ -161,13 +159,13 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
       ),
     )
   }
-  demo.on('WB_excep_getList', call => list(call, concerns(call.data.employeeNo)))
+  demo.on('WB_excep_getList', call => list(call, concerns(call.caller)))
   demo.on('WB_excep_getList1', call => list(call, () => true))
   for (const code of ['YCLBCZG', 'exceplist'])
     demo.count(
       code,
       (employeeNo, call) =>
-        equipment(call).exceptions.rows.filter(one => !one.itemStatus && concerns(employeeNo)(one)).length,
+        equipment(call).exceptions.rows.filter(one => !one.itemStatus && concerns(demo.person(employeeNo))(one)).length,
     )
 
   demo.on('WB_check_addException', call => {
@@ -191,9 +189,12 @@ export function spotChecks(demo: Demo, equipment: (call: Call) => Equipment) {
     const exception = state.exceptions.find(call.data.id)
     return exception ? ok.object({ ...exception, ...about(state, exception.machineId) }) : ok()
   })
-  demo.on('WB_excep_update', call =>
-    equipment(call).exceptions.move(call.data.id, [0], 1) ? ok() : refuse('异常已处理'),
-  )
+  demo.on('WB_excep_update', call => {
+    const { exceptions } = equipment(call)
+    const exception = exceptions.find(call.data.id)
+    if (exception && !concerns(call.caller)(exception)) return refuse(NOT_YOURS)
+    return exceptions.move(call.data.id, [0], 1) ? ok() : refuse('异常已处理')
+  })
   demo.on('WB_excep_updateSupervise', call => {
     const { exceptions, checks, tell } = equipment(call)
     const exception = exceptions.find(call.data.id)

@@ -1,5 +1,18 @@
 import { arePictures } from '../ehs/state'
-import { byCompany, collection, daysAgo, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import {
+  byCompany,
+  collection,
+  daysAgo,
+  mayDecide,
+  momentAgo,
+  NOT_YOURS,
+  now,
+  ok,
+  pageOf,
+  refuse,
+  type Call,
+  type Demo,
+} from '../kit'
 import { png } from '../png'
 import { workDescOf, type Machine } from './machines'
 import type { Equipment } from './state'
@@ -241,10 +254,20 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
 
   // Managers
 
-  /** The director sees the plans of the own factory, the other two roles all. */
+  /** The head of the factory decides about periodic plans, the supervisor about the others. */
+  const decides = (call: Call, person = call.caller) => {
+    const { machine } = equipment(call)
+    return ({ type, machineId }: Plan) =>
+      type === 2 ? mayDecide(person, 'periodicPlan', machine(machineId)!.factoryId) : mayDecide(person, 'plannedPlan')
+  }
+  const button = { 1: 'sbzg', 2: 'fccz-by' }
+  /** The director sees the plans of the own factory, the other two roles all. What waits for others isn't under one's button. */
   const concerns = (call: Call, employeeNo: string, role: string) => {
     const { machine, staff } = equipment(call)
-    return ({ machineId }: Plan) => role !== 'fccz-by' || machine(machineId)!.factoryId === staff(employeeNo)?.factoryId
+    return (plan: Plan) =>
+      plan.completeProgress === 4 && role === button[plan.type]
+        ? decides(call)(plan)
+        : role !== 'fccz-by' || machine(plan.machineId)!.factoryId === staff(employeeNo)?.factoryId
   }
   const planRow = (call: Call, plan: Plan) => {
     const found = equipment(call).machine(plan.machineId)!
@@ -298,16 +321,20 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     ['sbzg', 1],
   ] as const)
     demo.count(code, (employeeNo, call) => {
-      const isTheirs = concerns(call, employeeNo, code)
+      const person = demo.person(employeeNo)
       const { plans, exchanges } = plansOf(call)
+      const isTheirs = decides(call, person)
       const waiting = plans.rows.filter(plan => plan.type === type && plan.completeProgress === 4 && isTheirs(plan))
-      return waiting.length + (code === 'sbzg' ? exchanges.rows.filter(({ flag }) => !flag).length : 0)
+      const asked =
+        code === 'sbzg' && mayDecide(person, 'planExchange') ? exchanges.rows.filter(({ flag }) => !flag) : []
+      return waiting.length + asked.length
     })
 
   /** The items share what becomes of their plan. */
   function decide(call: Call, type: Plan['type'], to: 3 | 5, also: Partial<Plan>) {
     const { plans, results } = plansOf(call)
     const plan = plans.find(call.data.id)
+    if (plan && !decides(call)(plan)) return refuse(NOT_YOURS)
     if (plan?.type !== type || !plans.move(plan.id, [4], to, also)) return refuse('保养计划不在待确认状态')
     for (const result of results.rows)
       if (result.planId === plan.id) Object.assign(result, { status: to, failRemark: also.failRemark })
@@ -354,7 +381,7 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     return ok()
   })
   demo.on('applyQueryList', call =>
-    ok(pageOf(plansOf(call).exchanges, call, ({ flag }) => !flag && call.data.btnCode === 'sbzg')),
+    ok(pageOf(plansOf(call).exchanges, call, ({ flag }) => !flag && mayDecide(call.caller, 'planExchange'))),
   )
   demo.on('applyGetDetail', call => {
     const found = plansOf(call).exchanges.find(call.data.id)
@@ -366,11 +393,12 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
   ] as const)
     demo.on(name, call => {
       const { plans, exchanges } = plansOf(call)
-      const { id, btnCode, fczgReason } = call.data
+      const { id, fczgReason } = call.data
       const asked = exchanges.find(id)
       const own = plans.find(asked?.planId)
       const other = plans.find(asked?.bePlanId)
-      if (btnCode !== 'sbzg' || !own || !other) return refuse('没有权限或申请不存在')
+      if (!mayDecide(call.caller, 'planExchange')) return refuse(NOT_YOURS)
+      if (!own || !other) return refuse('申请不存在')
       if (flag === 1 && (own.completeProgress !== 1 || other.completeProgress !== 1)) return refuse('保养计划已开始')
       if (!exchanges.move(id, [0], flag, { fczgReason })) return refuse('申请已处理')
       if (flag === 1) [own.planDate, other.planDate] = [other.planDate, own.planDate]

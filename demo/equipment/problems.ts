@@ -1,5 +1,18 @@
 import { arePictures } from '../ehs/state'
-import { collection, byCompany, daysAgo, momentAgo, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import {
+  byCompany,
+  collection,
+  daysAgo,
+  mayDecide,
+  momentAgo,
+  NOT_YOURS,
+  now,
+  ok,
+  pageOf,
+  refuse,
+  type Call,
+  type Demo,
+} from '../kit'
 import { png } from '../png'
 import { workDescOf, type Machine } from './machines'
 import type { Equipment } from './state'
@@ -97,9 +110,7 @@ export function problems(demo: Demo, equipment: (call: Call) => Equipment) {
 
   const isWaiting = (call: Call, employeeNo: string) => (problem: Problem) =>
     problem.status < 4 && handlerOf(equipment(call), problem) === employeeNo
-  demo.on('ins_dclgetList', call =>
-    list(call, problem => handlerOf(equipment(call), problem) === call.data.employeeNo && problem.status < 5),
-  )
+  demo.on('ins_dclgetList', call => list(call, isWaiting(call, call.data.employeeNo)))
   demo.count('czg-xj', (employeeNo, call) => all(call).rows.filter(isWaiting(call, employeeNo)).length)
   demo.on('pro_getList', call =>
     list(call, problem => problem.createEmployeeNo === call.data.employeeNo && hasStatus(call, problem)),
@@ -150,6 +161,10 @@ export function problems(demo: Demo, equipment: (call: Call) => Equipment) {
   })
   demo.on('updateProductInspection', call => {
     const { id, status, resultCon, resultPicStr, processEmployeeNo } = call.data
+    const problem = all(call).find(id)
+    if (!problem) return refuse('巡检问题不存在')
+    const by = status === '4' ? handlerOf(equipment(call), problem) : problem.createEmployeeNo
+    if (!mayDecide(call.caller, by)) return refuse(NOT_YOURS)
     if (status !== '4')
       return ['3', '5'].includes(status) && all(call).move(id, [4], Number(status))
         ? ok()
@@ -162,7 +177,7 @@ export function problems(demo: Demo, equipment: (call: Call) => Equipment) {
 
   const open = (call: Call) => {
     const problem = all(call).find(call.data.id)
-    return problem?.status === 1 ? problem : undefined
+    return problem?.status === 1 && mayDecide(call.caller, problem.createEmployeeNo) ? problem : undefined
   }
   demo.on('deleteProductInspection', call =>
     open(call) && all(call).remove(call.data.id) ? ok({ returnMessage: '删除成功' }) : refuse('问题已开始处理'),

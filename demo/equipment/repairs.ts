@@ -1,4 +1,4 @@
-import { now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { mayDecide, NOT_YOURS, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
 import { arePictures } from '../ehs/state'
 import { faultName, faultTypes } from './faultTypes'
 import type { Equipment, RepairOrder } from './state'
@@ -53,8 +53,8 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
   }
   demo.on('WB_repair_mylist', call => list(call, order => order.repairEmployeeNo === call.data.repairEmployeeNo))
 
-  /** Directors see all orders, maintainers those that nobody else has. */
-  const concerns = (call: Call, employeeNo: string) => {
+  /** Directors look after all orders, maintainers after those that nobody else has. */
+  const concerns = (call: Call, employeeNo?: string) => {
     const role = equipment(call).staff(employeeNo)?.roleCode
     return ({ acceptEmployeeNo }: RepairOrder) =>
       role === 'wxzr' || (role === 'maintainer' && (!acceptEmployeeNo || acceptEmployeeNo === employeeNo))
@@ -91,6 +91,9 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
     const { id, repairStatus, acceptEmployeeNo, delayReason } = call.data
     const order = orders.find(id)
     if (!order) return refuse('报修单不存在')
+    // Whoever comes second learns that.
+    const isTaken = acceptEmployeeNo && order.repairStatus !== 1
+    if (!isTaken && !concerns(call, call.caller?.employeeNo)(order)) return refuse(NOT_YOURS)
     if (repairStatus === '3') {
       if (!order.acceptEmployeeNo) return refuse('报修单还没有人接单')
       const { analysisType, analysisReason, handleDesc, repairEmplys, sparePartsLoss } = call.data
@@ -115,9 +118,15 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
     return ok()
   })
 
-  demo.on('WB_repair_delete', call =>
-    equipment(call).orders.remove(call.data.id) ? ok({ returnMessage: '删除成功' }) : refuse('报修单不存在'),
-  )
+  demo.on('WB_repair_delete', call => {
+    const { orders, staff } = equipment(call)
+    const order = orders.find(call.data.id)
+    if (!order) return refuse('报修单不存在')
+    const isDirector = staff(call.caller?.employeeNo)?.roleCode === 'wxzr'
+    if (!isDirector && !mayDecide(call.caller, order.repairEmployeeNo)) return refuse(NOT_YOURS)
+    orders.remove(order.id)
+    return ok({ returnMessage: '删除成功' })
+  })
   demo.on('superviseRepairRecord', call => {
     const { orders, directors, tell } = equipment(call)
     const order = orders.find(call.data.id)

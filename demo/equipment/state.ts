@@ -90,7 +90,7 @@ export interface EquipmentMessage {
   objId: string
 }
 
-const roles: Record<string, string> = { 维修主任: 'wxzr', 维修工: 'maintainer' }
+const roles: Record<string, string> = { 系统管理员: 'wxzr', 维修主任: 'wxzr', 维修工: 'maintainer' }
 
 export type Equipment = ReturnType<typeof makeEquipment>
 

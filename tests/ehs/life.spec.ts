@@ -10,7 +10,8 @@ async function tell(house: House, path: string, data: object): Promise<any> {
   const answer = await house.demo.answer({
     method: 'POST',
     url: `/ehs1/app/ehsHiddenTroubleAccount/${path}`,
-    headers: { 'content-type': 'application/json; charset=utf-8' },
+    // The administrator may do it in everybody's place.
+    headers: { 'content-type': 'application/json; charset=utf-8', 'logged-in-as': '100/100001' },
     body: new TextEncoder().encode(JSON.stringify(data)),
   })
   const reply = JSON.parse(String(answer.body))
