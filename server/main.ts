@@ -38,5 +38,7 @@ const server = await start().catch(error => {
   process.exit(1)
 })
 
+// Who started this process often hands on a signal that it has got already.
+let ending: Promise<void> | undefined
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.once(signal, () => void server.finish().finally(() => process.exit(0)))
+  process.on(signal, () => (ending ??= server.finish().finally(() => process.exit(0))))
