@@ -116,5 +116,5 @@ async function send(
   }
 }
 
-/** Kept for its callers: a call that has started can't be cancelled. */
+/** Does nothing: a call that has started can't be cancelled. */
 export const cancelRequest: (name: EndpointName) => void = () => {}
