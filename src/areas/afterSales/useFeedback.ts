@@ -1,4 +1,4 @@
-import { settled } from '@/components/action/changes'
+import { keepRecord, settled } from '@/components/action/changes'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { recordOf, rowsOf } from '@/http/outcome'
@@ -11,6 +11,7 @@ import {
   type FeedbackCustomerBlock,
   type FeedbackAttachment,
   type AbnormalFeedback,
+  type FeedbackStatus,
 } from './feedback'
 import type { WarrantyBill } from './orders'
 
@@ -36,7 +37,8 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
 export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (text: string) => unknown) {
   const form = useForm(start, checks, tell)
   const { data } = form
-  const record = useList<AbnormalFeedback & { transNo: string }>(recordOf)
+  const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordOf)
+  keepRecord(record.refresh)
   const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
   const pictures = useList<FeedbackAttachment>()
   const orders = useList<WarrantyBill>()
@@ -53,7 +55,9 @@ export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (tex
     await settled(eid)
     record.load(
       () => request('getfcfyDetailById', { eid }),
-      ([found]) => {
+      ([found], refreshed) => {
+        // How far it has come is of interest then; the rest may have been corrected here.
+        if (refreshed) return
         Object.assign(data, only(found, reportKeys), { itemS: found.itemS ?? [], imgs: found.imgs ?? [] })
         came?.(found.transNo)
       },

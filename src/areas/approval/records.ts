@@ -1,5 +1,8 @@
 // The records of the ERP's approvals, as the server sends them.
 
+/** How many items a list asks for; there are no further pages. */
+export const MOST_ROWS = 20
+
 /** An item in the list of its process. */
 export interface ApprovalListRow {
   AID: string | number

@@ -9,6 +9,16 @@ export interface CrmList<Row> extends PagedList<Row> {
   asked: { text: string; tab: number }
 }
 
+/** Asks for a page of a list, with the fields that say which. */
+export const askPage = <Row>(url: string, fields: object, pageNum = 1) =>
+  http.post<CrmPage<Row>>(url, {
+    compId: crmConfig.compId,
+    pageFlag: '1',
+    pageNum,
+    pageSize: crmConfig.pageSize,
+    ...fields,
+  })
+
 /**
  * A list of the CRM; `fields` says what it asks for beside the company and the page, or nothing where the user has no rows.
  * `tab` is open first.
@@ -18,20 +28,13 @@ export function useCrmList<Row>(
   fields: (asked: { text: string; tab: number; pageNum: number }) => object | Promise<object | undefined>,
   tab = 0,
 ): CrmList<Row> {
-  const { compId, pageSize } = crmConfig
   const asked = reactive({ text: '', tab })
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
     load: async pageNum => {
       const now = { ...asked }
       const wanted = await fields({ ...now, pageNum })
       if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-      return http.post(typeof url === 'string' ? url : url(now), {
-        compId,
-        pageFlag: '1',
-        pageNum,
-        pageSize,
-        ...wanted,
-      })
+      return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
     },
     rows: reply => reply.data?.list ?? (refusal(reply) ? undefined : []),
     end: ({ data }) => !data?.hasNextPage,

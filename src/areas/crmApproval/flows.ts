@@ -3,6 +3,7 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
+import { askPage } from '@/areas/crm/useCrmList'
 import { crmUtil } from '@/areas/crm/util'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
@@ -43,6 +44,8 @@ export interface CrmApprovalTask {
   applyEmpName: string
   status: string
   departmentFlag?: string
+  /** Known once it was asked for anew. */
+  isDecided?: boolean
   [field: string]: any
 }
 
@@ -58,6 +61,16 @@ export interface ApprovalFlow extends ApprovalList<CrmApprovalTask> {
   leadsBack?: boolean
   /** Where a decision leads. */
   next(): void
+}
+
+/**
+ * Where `useHanded` finds a row of such a list anew: a decision takes it to the other tab. One that stands behind the first rows
+ * of both stays as it was.
+ */
+export async function underBothTabs<Row extends object>({ url, fields }: ApprovalList<Row>, given: Row, text: string) {
+  const tabs = await Promise.all([0, 1].map(tab => askPage<Row>(url, fields({ text, tab }))))
+  const rows = tabs.flatMap(({ data }, tab) => (data?.list ?? []).map(row => ({ ...row, isDecided: tab === 1 })))
+  return [...rows, given]
 }
 
 const verdicts = [

@@ -1,0 +1,266 @@
+import type { Page } from '@playwright/test'
+import { open } from '../approvals/open'
+import { openButton } from '../ehs/forms'
+import { openButton as openMachines } from '../equipment/steps'
+import { choose } from '../fields'
+import { expect, said, test, top, type House } from '../house'
+import { openEntry } from '../warranty/open'
+
+// The same record is open on two phones. The first one decides; the second one is refused, sees what became of the record, and
+// is offered only what can still be done.
+
+const press = (page: Page, name: string | RegExp) =>
+  top(page)
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .click()
+const tab = (page: Page, name: string | RegExp) => top(page).getByRole('tab', { name }).click()
+const write = (page: Page, hint: string, text = '已处理') => top(page).getByPlaceholder(hint).first().fill(text)
+const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const inCrm = (entry: string) => async (house: House, page: Page) => {
+  await house.enterCrm(page)
+  await openEntry(page, entry)
+}
+const asManager = (entry: string) => async (house: House, page: Page) => {
+  await house.enterCrm(page)
+  await top(page).getByRole('navigation').getByRole('button', { name: '业务' }).click()
+  await openEntry(page, entry)
+}
+const afterSales = (entry: string) => (house: House, page: Page) => openButton(house, page, '售后服务', entry)
+
+interface Case {
+  who: string
+  company?: '液压电控' | '供销公司'
+  /** Goes to the list. */
+  list: (house: House, page: Page) => Promise<unknown>
+  /** What its card holds; the first one when absent. */
+  item?: string
+  /** Of the card, where the card itself opens nothing. */
+  button?: string
+  first: (page: Page) => Promise<unknown>
+  second: (page: Page) => Promise<unknown>
+  refused: string | RegExp
+  /** What can't be done any more. */
+  gone: RegExp
+  /** What is shown of the decision. */
+  shows?: string | RegExp
+}
+
+const verdict = (name: string) => (page: Page) => press(page, name)
+
+async function refute(page: Page) {
+  await write(page, '请输入驳回原因!')
+  await press(page, '驳回')
+}
+
+const cases: Record<string, Case> = {
+  'a hidden danger': {
+    who: '100101',
+    list: async (house, page) => {
+      await openButton(house, page, '隐患与违章', '我负责的隐患')
+      await tab(page, /^待确认/)
+    },
+    button: '确认',
+    first: refute,
+    second: refute,
+    refused: '该记录的状态已改变，请刷新后再处理',
+    gone: /^(确认隐患|驳回)$/,
+    shows: '被驳回',
+  },
+  'an after-sales review': {
+    who: '100143',
+    list: afterSales('报修审核'),
+    first: async page => {
+      await write(page, '请输入审核意见')
+      await press(page, '拒绝')
+    },
+    second: async page => {
+      await write(page, '请输入审核意见')
+      await press(page, '拒绝')
+    },
+    refused: /./,
+    gone: /^(拒绝|通过|传递)$/,
+    shows: '已拒绝',
+  },
+  'a binding of a customer': {
+    who: '100143',
+    list: afterSales('绑定审核'),
+    first: verdict('通过'),
+    second: verdict('拒绝'),
+    refused: '该申请已审核',
+    gone: /^(拒绝|通过)$/,
+    shows: '已通过',
+  },
+  'a quality feedback': {
+    who: '100144',
+    list: afterSales('异常反馈审核（经理）'),
+    first: async page => {
+      await press(page, '通过')
+      await confirm(page)
+    },
+    second: verdict('拒绝'),
+    refused: /./,
+    gone: /^(拒绝|通过)$/,
+  },
+  'an approval': {
+    who: '100001',
+    list: (_, page) => open(page, 'approve/approve-list', { serviceId: 'HT', title: '' }),
+    first: verdict('同意'),
+    second: verdict('同意'),
+    refused: '该事项已审批，请刷新列表',
+    gone: /^(同意|不同意|退回)$/,
+  },
+  'a lean proposal': {
+    who: '100001',
+    list: (house, page) => house.open(page, '/pages/business/approve/custom/backlog-list'),
+    item: '切削液集中回收',
+    first: async page => {
+      await tab(page, '分数信息')
+      await press(page, '不同意')
+      await confirm(page)
+    },
+    second: async page => {
+      await tab(page, '分数信息')
+      await press(page, '不同意')
+    },
+    refused: '您没有该单据的审批权限',
+    gone: /^(同意|不同意)$/,
+  },
+  'a maintenance plan': {
+    who: '105104',
+    list: async (house, page) => {
+      await openMachines(house, page, '保养(厂长)', '定期保养')
+      await tab(page, '待确认')
+    },
+    first: async page => {
+      await write(page, '请输入评价')
+      await write(page, '请输入评分', '85')
+      await press(page, '确认')
+    },
+    second: async page => {
+      await write(page, '请输入评价')
+      await write(page, '请输入评分', '20')
+      await press(page, '确认')
+    },
+    refused: /./,
+    gone: /^确认$/,
+  },
+  'a permit': {
+    who: '100102',
+    list: (house, page) => openButton(house, page, '高危作业', '许可证审批'),
+    button: '审批',
+    first: async page => {
+      await confirm(page)
+      await press(page, '同意')
+    },
+    second: async page => {
+      await confirm(page)
+      await press(page, '同意')
+    },
+    refused: '网络连接失败，请重新尝试一下',
+    gone: /^(同意|退回)$/,
+  },
+  'a mine’s request': {
+    who: '100143',
+    list: inCrm('报修审核'),
+    first: async page => {
+      await top(page).getByRole('radio', { name: '无效' }).check()
+      await choose(page, '响应部门', '售后二部')
+      await top(page).getByLabel('审批意见').fill('重复')
+      await press(page, '确定')
+    },
+    second: async page => {
+      await top(page).getByRole('radio', { name: '无效' }).check()
+      await choose(page, '响应部门', '售后二部')
+      await top(page).getByLabel('审批意见').fill('不在服务范围内')
+      await press(page, '确定')
+    },
+    refused: '该报修单已审核',
+    gone: /^确定$/,
+    shows: '重复',
+  },
+  'a feedback sheet': {
+    who: '100143',
+    list: inCrm('异常反馈审核'),
+    first: async page => {
+      await top(page).getByRole('radio', { name: '通过' }).check()
+      await press(page, '确定')
+    },
+    second: async page => {
+      await top(page).getByRole('radio', { name: '退回' }).check()
+      await top(page).getByLabel('审批意见').fill('缺照片')
+      await press(page, '确定')
+    },
+    refused: '该反馈单已审批',
+    gone: /^确定$/,
+  },
+  'a shipping plan': {
+    who: '125108',
+    company: '供销公司',
+    list: asManager('产品发运计划审批'),
+    first: verdict('审批通过'),
+    second: verdict('审批不通过'),
+    refused: '审批失败：该计划已审批',
+    gone: /^审批(不)?通过$/,
+    shows: '批准',
+  },
+  'a supplement to a product plan': {
+    who: '125108',
+    company: '供销公司',
+    list: asManager('产品计划补充(含变更)审批'),
+    first: verdict('审批不通过'),
+    second: verdict('审批通过'),
+    refused: '审批失败：该任务已审批',
+    gone: /^审批(不)?通过$/,
+    shows: '审批不通过',
+  },
+  'a plan of spare parts': {
+    who: '125108',
+    company: '供销公司',
+    list: asManager('随机备件计划下发审批'),
+    first: verdict('审批通过'),
+    second: verdict('审批不通过'),
+    refused: '审批失败：该任务已审批',
+    gone: /^审批(不)?通过$/,
+    shows: '审批通过',
+  },
+  'an application for parts': {
+    who: '125108',
+    company: '供销公司',
+    list: asManager('补制件申请单审批'),
+    first: verdict('审批通过'),
+    second: verdict('审批不通过'),
+    refused: '审批失败：该任务已审批',
+    gone: /^审批(不)?通过$/,
+    shows: '审批通过',
+  },
+}
+
+for (const [name, { who, company, list, item = '', button, first, second, refused, gone, shows }] of Object.entries(
+  cases,
+))
+  test(`${name} that was decided on another phone`, async ({ house, phoneOf }) => {
+    const [quick, slow] = await Promise.all([phoneOf(who, company), phoneOf(who, company)])
+    const cards = (page: Page) => top(page).getByRole('article').filter({ hasText: item })
+    for (const page of [quick, slow]) {
+      await list(house, page)
+      await expect(cards(page).first()).toBeVisible()
+    }
+    const card = await cards(slow).first().innerText()
+    for (const page of [quick, slow]) {
+      const from = await top(page).getAttribute('data-route')
+      await (
+        button ? cards(page).first().getByRole('button', { name: button, exact: true }) : cards(page).first()
+      ).click()
+      await expect(top(page)).not.toHaveAttribute('data-route', from!)
+    }
+    await first(quick)
+    await expect(top(quick).getByRole('button', { name: gone })).toHaveCount(0)
+
+    await second(slow)
+    await expect(said(slow).or(slow.getByRole('alertdialog'))).toContainText(refused)
+    await expect(top(slow).getByRole('button', { name: gone })).toHaveCount(0)
+    if (shows) await expect(top(slow)).toContainText(shows)
+    await slow.goBack()
+    await expect.poll(() => cards(slow).allInnerTexts()).not.toContain(card)
+  })
