@@ -12,6 +12,7 @@ test.each([
   [{ code: 0 }, true, true],
   [{ code: '0' }, true, true],
   [{ success: true }, true, true],
+  [{ beans: [] }, true, true],
   [{}, true, false],
   ['', true, false],
   ['app_id=1&sign=2', true, false],

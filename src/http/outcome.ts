@@ -12,9 +12,12 @@ const codeOf = ({ success, returnCode, code }: Reply) => (success === false ? 50
 /** The server answered, whatever it says. */
 export const isAnswered = (reply: RequestResult) => reply._state === 1
 
-/** The server says in its own way that all is well. */
+const rowsIn = (reply: Reply) =>
+  ([reply, reply.beans, reply.rows, reply.list, reply.result] as unknown[]).find(Array.isArray)
+
+/** The server says in its own way that all is well. Some say it by sending rows, without a code. */
 export const isSuccess = (reply: Reply) =>
-  isAnswered(reply) && (reply.success ?? String(reply.returnCode ?? reply.code) === '0')
+  isAnswered(reply) && (reply.success ?? String(reply.returnCode ?? reply.code ?? (rowsIn(reply) && 0)) === '0')
 
 /** The server took it: it doesn't say what went wrong. Some have codes of their own for what they took. */
 export const isTaken = (reply: Reply) =>
@@ -23,8 +26,7 @@ export const isTaken = (reply: Reply) =>
 /** The rows that came, whatever the code; none at all for a failed reply. */
 export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {
   if (!isAnswered(reply)) return undefined
-  const places = [reply, reply.beans, reply.rows, reply.list, reply.result] as unknown[]
-  const rows = places.find(Array.isArray) as Row[] | undefined
+  const rows: Row[] | undefined = rowsIn(reply)
   return rows?.length || isFine(codeOf(reply)) ? (rows ?? []) : undefined
 }
 

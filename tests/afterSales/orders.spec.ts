@@ -230,6 +230,7 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
   await top(page).getByRole('article').first().click()
   await expect(top(page).getByLabel('解决方案')).toHaveValue('更换密封圈。\n保压正常。')
   for (const text of ['来得及时', '一般', '100143-葛审核']) await expect(top(page)).toContainText(text)
+  await expect(top(page).getByRole('img', { name: '3星' })).toBeVisible()
 })
 
 test('27 orders come in three pages, the filter is the server’s, and one given away is gone', async ({

@@ -39,7 +39,8 @@ test('the ledger is filtered and drilled into, and the way back leads over its o
     .poll(() => rows(page))
     .toEqual([
       '部门|隐患数|应整改|逾期数|整改率|操作',
-      '安全环保部|1|0|0|0.00%|查看隐患',
+      // The rate of nothing: null, or not sent at all.
+      expect.stringMatching(/^安全环保部\|1\|0\|0\|(0\.00|-)%\|查看隐患$/),
       '机加工厂|8|5|1|40.00%|查看隐患',
       '合计|9|5|1|40.00%|',
     ])

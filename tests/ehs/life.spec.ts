@@ -70,7 +70,7 @@ async function confirmed(house: House, name: string, principalId = '100102') {
     hiddenDangerLevelId: '111',
     loginUserId: '100101',
   })
-  return id
+  return String(id)
 }
 
 const inCharge = (house: House, page: Page, group = FIRST) => openButton(house, page, group, '我负责的隐患')
