@@ -40,6 +40,17 @@ test('the salary opens with its own password, at the latest month that has a sta
   await expect(said(page)).toHaveText(`${monthAgo(2).replace('-', '年')}月没有工资单`)
   await page.goBack()
   await expect(top(page).getByPlaceholder('请输入密码')).toHaveValue('')
+
+  // Whoever has gone back before the answer isn't led there.
+  let answer = () => {}
+  house.fault('paybillbefore', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await top(page).getByPlaceholder('请输入密码').fill('demo1234')
+  await button(page, '查询').click()
+  await page.goBack()
+  await expect(top(page).getByPlaceholder('请输入密码')).toBeHidden()
+  answer()
+  await page.waitForTimeout(500)
+  await expect(top(page)).not.toHaveAttribute('data-route', /paybill/)
   expect(house.console.filter(text => text.includes('paybillbefore') && text.includes('demo1234'))).toEqual([])
 })
 
