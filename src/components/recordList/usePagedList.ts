@@ -54,7 +54,8 @@ export interface PagedList<Row> {
   reload(): Promise<void>
   /** Empties the list first: it is to show something else now. */
   restart(): Promise<void>
-  more(): Promise<void>
+  /** Grows it; `byItself` where nobody has scrolled for more. */
+  more(byItself?: boolean): Promise<void>
   /** Asks once more for what didn't come. */
   again(): Promise<void>
   /** Empties it, as if it had never been loaded. */
@@ -105,13 +106,15 @@ export function pagedList<Row, Reply = any>(
       waiting = []
       Object.assign(list, { rows: [], busy: false, ended: false, failed: false })
     },
-    async more() {
+    async more(byItself) {
       if (list.busy) return
+      const shown = list.rows.length
       // Rows that couldn't be refreshed stay, and so does the place.
-      if (list.failed) await (asked === 1 && list.rows.length ? list.refresh(true) : load(asked))
-      else if (waiting.length) showWaiting()
-      else if (!list.ended) await load(page + 1)
-      else if (list.rows.length && end !== 'first page') toast(endText)
+      if (list.failed) return asked === 1 && shown ? list.refresh(true) : load(asked)
+      if (waiting.length) return showWaiting()
+      if (!list.ended) await load(page + 1)
+      const isAll = list.ended && list.rows.length === shown
+      if (isAll && shown && !byItself && end !== 'first page') say(endText)
     },
     again: () => load(asked),
     async refresh(always) {
