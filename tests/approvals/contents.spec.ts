@@ -217,6 +217,9 @@ test('lean items and filings', async ({ house, page }) => {
   expect([parm, parm1].map(day => day.slice(8))).toEqual(['01', '01'])
   await row('工具柜目视化').click()
   await expect(top(page)).toHaveAttribute('data-route', 'pages/business/service/JYYW/leanhead-detail')
+  // Somebody else may have decided meanwhile.
+  await page.goBack()
+  await expect.poll(() => house.calls('WDDB_alreadyAudit')).toHaveLength(2)
 
   await open(page, 'approve/custom/putOnRecords-list')
   await row('电镀线节水改造备案').click()
