@@ -105,7 +105,9 @@ async function send(
       ...(isGet && { Accept: 'application/json' }),
     }
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
-    const sent = { method, headers, body, timeout: timeout || undefined, adds, removes }
+    // What is entered may stand in the path, so a new record isn't known by that.
+    const thing = adds === true ? name : adds
+    const sent = { method, headers, body, timeout: timeout || undefined, adds: thing, removes }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
     const reply = replyOf(answer)
     if (!notLog) log.info(`http请求结束[${name}]-${answer.status}`, reply)
