@@ -199,7 +199,9 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   expect(first).toMatchObject({ employeeName: '魏销售', leaderFlag: '1', visitDays: 3, visitArea: '魏销售&榆林' })
   expect(second).toMatchObject({ employeeName: '任经理', leaderFlag: '0', endDate: '', createEmpid: '125104' })
 
+  house.fault(`${business}findVisitPersonList`, { reply: { code: '000001', message: '人员服务维护中' }, times: 1 })
   await cards(page).first().click()
+  await tap(page, '重新加载')
   const photos = top(page)
     .getByRole('button', { name: /^查看照片/ })
     .locator('img')
