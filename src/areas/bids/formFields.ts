@@ -6,6 +6,7 @@ import type { CrmTenderCustomer } from './records'
 import { tendererSearch } from './tenderers'
 
 export interface BidData {
+  bidDate?: string
   customer?: CrmCustomer
   /** Who invites the tenders. */
   tenderer?: CrmCustomer

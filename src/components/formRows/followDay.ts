@@ -3,7 +3,7 @@ import { awaitsTry } from '@/platform/call'
 import { onSeen, usePage } from '@/platform/pages'
 
 /** Fields that began as today, and that nobody has changed, still say so when the form is seen again on another day. */
-export function followDay<Key extends string>(data: Record<Key, string>, ...keys: Key[]) {
+export function followDay<Key extends string>(data: { [key in Key]?: string }, ...keys: Key[]) {
   const { entry } = usePage()
   let entered = formatDate(new Date())
   onSeen(() => {
