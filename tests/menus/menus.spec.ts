@@ -29,8 +29,12 @@ test('the business tab shows the company’s menu with its counts, and asks for 
   await house.tab(page, '我的').click()
   await house.tab(page, '业务').click()
   await expect(group(page, '售后服务')).toHaveText('售后服务1')
+  // Also when the tab in view is tapped.
+  counts(3)
+  await house.tab(page, '业务').click()
+  await expect(group(page, '售后服务')).toHaveText('售后服务3')
   expect(house.calls('queryMenusTree')).toHaveLength(1)
-  expect(house.calls('badge_service')).toHaveLength(2)
+  expect(house.calls('badge_service')).toHaveLength(3)
 })
 
 test('a safety button and its twin open the form of their company group on its server, and each use is reported', async ({
