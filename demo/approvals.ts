@@ -5,6 +5,7 @@ import { everyday, subjects, type Subject } from './approvalItems'
 import {
   byCompany,
   daysAgo,
+  NOT_YOURS,
   file,
   now,
   ofServer,
@@ -236,12 +237,15 @@ export default function approvals(demo: Demo) {
   // Decisions
 
   function decide(call: Call, allowed: string[]) {
-    const { aid, billNo, empNo, auditId, auditNote } = call.data
+    const { aid, billNo, auditId, auditNote } = call.data
+    const by = call.caller?.employeeNo ?? ''
     const item = find(call)
     if (!item || !aid || !billNo || !allowed.includes(auditId)) return refuse('参数错误')
-    if (item.waiting[0] !== empNo) return refuse('该事项已审批，请刷新列表')
-    const step = { EMP_NAME: name(empNo), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: now() }
-    item.trail.push({ by: empNo, step })
+    // Also the administrator decides but once: a second tap must not stand for the next person.
+    const isOver = !item.waiting.length || item.trail.slice(1).some(step => step.by === by)
+    if (item.waiting[0] !== by) return refuse(isOver ? '该事项已审批，请刷新列表' : NOT_YOURS)
+    const step = { EMP_NAME: name(by), AUDIT_ID: auditId, AUDIT_NOTE: auditNote, AUDIT_DATE: now() }
+    item.trail.push({ by, step })
     item.waiting = auditId === 'Y' ? item.waiting.slice(1) : []
     item.decided?.(auditId === 'Y', !item.waiting.length)
     tell(item)

@@ -70,10 +70,11 @@ export default function bids(demo: Demo) {
     })
   })
 
-  demo.on('bidManage_approve', ({ data }) => {
+  demo.on('bidManage_approve', ({ data, caller }) => {
     const bid = bids.find(({ id, flow }) => id === data.id && flow === data.splx)
     const step = bid && next(bid)
-    if (!step || step.employeeNo !== data.empNo || !['y', 'n'].includes(data.auditId)) return refuse('该事项已审批')
+    if (!step || step.employeeNo !== caller?.employeeNo || !['y', 'n'].includes(data.auditId))
+      return refuse('该事项已审批')
     step.AUDIT_NOTE = data.auditNote
     step.AUDIT_DATE = now()
     if (data.auditId === 'n') bid.steps.length = bid.steps.indexOf(step) + 1

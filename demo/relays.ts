@@ -73,7 +73,7 @@ const relays: Relay[] = [
 /** Approvals of outside systems, which the ERP server relays under a path for each. */
 export default function relayed(demo: Demo) {
   const root = demo.settings.baseUrl
-  const forbidden = (call: Call) => !demo.person(call.data.approverId) && refuse('该用户未开通此系统')
+  const forbidden = ({ caller, data }: Call) => caller?.employeeNo !== data.approverId && refuse('该用户未开通此系统')
 
   for (const { code, list, kind, subjects, batch } of relays) {
     const piles = new Map<string, { waiting: Row[]; decided: Row[] }>()

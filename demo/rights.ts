@@ -20,6 +20,9 @@ const jobs = {
   feedback: '售后审核员',
   // The office
   dormitory: '宿舍管理员',
+  cardRefund: '会计',
+  // The CRM
+  crmBinding: '销售经理 售后审核员 售后经理',
 }
 export type Matter = keyof typeof jobs
 

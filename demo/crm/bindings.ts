@@ -1,5 +1,5 @@
 // People of the mines who act for a customer.
-import { collection, crmFault, crmOk, momentAgo, type Demo } from '../kit'
+import { collection, crmFault, crmOk, mayDecide, momentAgo, NOT_YOURS, type Demo } from '../kit'
 import { customers } from '../trade'
 import { answerList, crmCompany, holds, type CrmRow } from './records'
 
@@ -26,17 +26,23 @@ export default function bindings(demo: Demo) {
     }),
     'id',
   )
-  demo.crm('POST /crm-service/findCrmAsEvpl', call => {
+  demo.crm('POST /crm-service/findCrmAsEvpl', (call, user) => {
     const { state, queryParameters } = call.data
     const wanted = known.rows.filter(
-      row => row.state === state && holds(row, queryParameters, 'customerName', 'coalmineName', 'name'),
+      row =>
+        row.state === state &&
+        (state !== '0' || mayDecide(user, 'crmBinding')) &&
+        holds(row, queryParameters, 'customerName', 'coalmineName', 'name'),
     )
     return answerList(call, wanted)
   })
-  demo.crm('POST /crm-service/modifyCrmAsEvpl', ({ data: { id, state, auditId, auditTime } }) => {
+  demo.crm('POST /crm-service/modifyCrmAsEvpl', ({ data: { id, state, auditId, auditTime } }, user) => {
+    if (!mayDecide(user, 'crmBinding')) return crmFault(NOT_YOURS)
     const binding = known.find(id)
     if (!binding || binding.state === state) return crmFault('该绑定已审核')
     return crmOk(known.save({ id, state, auditId, auditTime, updateTime: auditTime }).id)
   })
-  demo.count('bindAudit', () => known.rows.filter(({ state }) => state === '0').length)
+  demo.count('bindAudit', employeeNo =>
+    mayDecide(demo.person(employeeNo), 'crmBinding') ? known.rows.filter(({ state }) => state === '0').length : 0,
+  )
 }

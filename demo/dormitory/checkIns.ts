@@ -1,6 +1,17 @@
 // New employees who move in: the office confirms, which files their payment, and then gives them a bed.
 import type { CheckInApplication, DormRegistration } from '../../src/areas/dormitory/checkIns'
-import { byCompany, collection, daysAgo, ok, refuse, unitName, type Demo } from '../kit'
+import {
+  byCompany,
+  collection,
+  daysAgo,
+  mayDecide,
+  NOT_YOURS,
+  ok,
+  refuse,
+  unitName,
+  type Call,
+  type Demo,
+} from '../kit'
 import type { PayDesk } from './payments'
 import { idOf } from './refunds'
 import type { rent } from './rent'
@@ -43,18 +54,22 @@ export function checkIns(demo: Demo, desk: PayDesk, tenancies: ReturnType<typeof
     ['3-306', '3-307'].flatMap(ROOMNO => ['1', '2'].map(BEDNUMBER => ({ ROOMNO, BEDNUMBER }))),
   )
 
-  demo.on('getUnCheckInConfirm', call => ok.beans(applications(call).rows.filter(({ state }) => state === 'new')))
+  /** The applications in a state, for those who take them further. */
+  const waiting = (call: Call, state: Application['state']) =>
+    mayDecide(call.caller, 'dormitory') ? applications(call).rows.filter(one => one.state === state) : []
+  demo.on('getUnCheckInConfirm', call => ok.beans(waiting(call, 'new')))
   desk.sell({
     payType: '2',
     name: '新入住押金',
-    create: (call, { billNo }) =>
-      applications(call).move(billNo, ['new'], 'confirmed') ? { state: 'paid' } : '该申请已确认',
+    create(call, { billNo }) {
+      if (!mayDecide(call.caller, 'dormitory')) return NOT_YOURS
+      return applications(call).move(billNo, ['new'], 'confirmed') ? { state: 'paid' } : '该申请已确认'
+    },
   })
   demo.on('getCheckInRegister', call =>
     ok.beans(
-      applications(call)
-        .rows.filter(({ state }) => state === 'confirmed')
-        .map(({ REQ_NO, EMPLOYEE_NO, NAME, DEPT_NAME, DEPT_NO, PAY_MONEY, DATE_START, DATE_END }) => ({
+      waiting(call, 'confirmed').map(
+        ({ REQ_NO, EMPLOYEE_NO, NAME, DEPT_NAME, DEPT_NO, PAY_MONEY, DATE_START, DATE_END }) => ({
           billNo: REQ_NO,
           userCode: EMPLOYEE_NO,
           userName: NAME,
@@ -64,17 +79,19 @@ export function checkIns(demo: Demo, desk: PayDesk, tenancies: ReturnType<typeof
           dateStart: DATE_START,
           dateEnd: DATE_END,
           paymentStateName: '已支付',
-        })),
+        }),
+      ),
     ),
   )
   demo.on('getCheckInById', call => ok.bean(applications(call).find(call.data.billNo) ?? null))
-  const isFree = (call: Parameters<typeof tenancies>[0], room: string, bed: string) =>
+  const isFree = (call: Call, room: string, bed: string) =>
     !tenancies(call).rows.some(({ roomNo, bedNumber }) => roomNo === room && bedNumber === bed)
   demo.on('rzdj_selectInfo', call =>
     ok.beans(beds(call).filter(({ ROOMNO, BEDNUMBER }) => isFree(call, ROOMNO, BEDNUMBER))),
   )
   demo.on('insertDormRegister', call => {
     const sent = call.data as DormRegistration
+    if (!mayDecide(call.caller, 'dormitory')) return refuse(NOT_YOURS)
     if (!sent.roomno || !sent.bednumber) return refuse('请选择房间号和床位号')
     if (!isFree(call, sent.roomno, sent.bednumber)) return refuse('该床位已入住')
     if (!applications(call).move(sent.billNo, ['confirmed'], 'registered')) return refuse('该申请已登记')

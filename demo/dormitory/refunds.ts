@@ -1,7 +1,7 @@
 // Deposits, and those that are on their way back to a bank card.
 import type { CashDepositRecord, ErpDepositInfo, RefundRecord } from '../../src/areas/dormitory/refunds'
 import { approvalsOf } from '../approvals'
-import { byCompany, collection, daysAgo, ok, refuse, unitName, type Call, type Demo } from '../kit'
+import { byCompany, collection, daysAgo, mayDecide, ok, refuse, unitName, type Call, type Demo } from '../kit'
 
 export const idOf = (employeeNo: string) => `1401051990${employeeNo}27`.padEnd(18, '1').slice(0, 18)
 export const cardOf = (employeeNo: string) => `6222020502${employeeNo}336`
@@ -90,9 +90,9 @@ export function refunds(demo: Demo) {
   demo.on('insertSxyjAudit', file)
 
   // Cards are reissued elsewhere; their refunds only wait here for the finance department.
-  demo.on('getUnCheckoutConfirm', () =>
+  demo.on('getUnCheckoutConfirm', ({ caller }) =>
     ok.beans(
-      ['100102', '100110'].map((userCode, at) => {
+      (mayDecide(caller, 'cardRefund') ? ['100102', '100110'] : []).map((userCode, at) => {
         const { name: userName, deptNo: deptCode } = demo.person(userCode)!
         const person = { userName, deptName: unitName(deptCode), deptCode }
         return { ...person, addOne: at + 1, refundAmount: '20', refundTypeIpt: '补卡退款', billNo: `BK26${31 + at}` }

@@ -193,7 +193,9 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
   })
   demo.count('czg-by', (employeeNo, call) => {
     const isMine = isOwn(equipment(call), employeeNo)
-    return plansOf(call).plans.rows.filter(plan => plan.completeProgress < 4 && isMine(plan)).length
+    // Their list has each item by itself.
+    return plansOf(call).plans.rows.flatMap(plan => (plan.completeProgress < 4 && isMine(plan) ? plan.items : []))
+      .length
   })
 
   demo.on('maintenanceGetById', call => {

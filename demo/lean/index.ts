@@ -272,9 +272,10 @@ export default function lean(demo: Demo) {
   demo.on('JYYW_SP_getMedalNum', ({ data }) => ok.object({ MEDAL: medalOf(Number(data.score)) }))
 
   const decide = (topics: boolean, passed: boolean) => (call: Call) => {
-    const { id, empNo, level: claimed, auditNote = '', scoreSum, medal } = call.data
+    const { id, level: claimed, auditNote = '', scoreSum, medal } = call.data
+    const by = call.caller?.employeeNo ?? ''
     const found = improvements.find(id)
-    const level = found && isTopic(id) === topics ? levelOf(found, empNo) : undefined
+    const level = found && isTopic(id) === topics ? levelOf(found, by) : undefined
     if (!found || !level || (passed && claimed !== level)) return refuse('您没有该单据的审批权限')
     const scores = Object.fromEntries(scoreKeys.map(key => [key, Number(call.data[key] ?? 0)]))
     const score = Object.values(scores).reduce((sum, points) => sum + points, 0)
@@ -287,7 +288,7 @@ export default function lean(demo: Demo) {
       Object.assign(found.fields, { firstDate, firstNote, firstConclusion, firstConfirm })
     }
     found.reviews.push({
-      by: empNo,
+      by,
       level,
       day: daysAgo(0),
       passed,

@@ -1,6 +1,19 @@
 // Safety education in three levels: company, department, work area. The person in charge of a level records the exam there
 // and names who is in charge of the next one.
-import { collection, daysAgo, momentAgo, ehsOk, ehsRefuse, file, status, type Demo, type EhsServer } from '../kit'
+import {
+  collection,
+  daysAgo,
+  momentAgo,
+  ehsOk,
+  ehsRefuse,
+  file,
+  NOT_YOURS,
+  status,
+  type Call,
+  type Demo,
+  type EhsServer,
+} from '../kit'
+import type { EndpointName } from '../endpoints'
 import type { EhsState } from '../ehs/state'
 import { png } from '../png'
 
@@ -107,6 +120,11 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
     if (userId === department.userId || named(userId, 2).length) return 2
     return named(userId, 3).length ? 3 : undefined
   }
+  /** Only those in charge of a level write anything down. */
+  const writes = (name: EndpointName, take: (data: Call['data']) => unknown) =>
+    server.on(name, ({ data, caller }) =>
+      caller && (caller.isAdmin || levelOf(caller.employeeNo)) ? take(data) : ehsRefuse(NOT_YOURS),
+    )
 
   server.on('teThreeLevelQueryTodo', ({ params: { userId } }) => {
     const level = levelOf(userId)
@@ -124,7 +142,7 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
       one => one.threeLevelMainId === data.threeLevelMainId && one.recordLevel === String(data.recordLevel),
     ),
   )
-  server.on('teThreeLevelRecordaddSave', ({ data }) => {
+  writes('teThreeLevelRecordaddSave', data => {
     const { threeLevelMainId, recordLevel } = data
     const kinds = [1, 2].map(kind => ({
       recordType: kind,
@@ -199,7 +217,7 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
     if (!['0', '1'].includes(isQualified)) return '请选择是否合格'
   }
 
-  server.on('teThreeLevelUseraddSave', ({ data }) => {
+  writes('teThreeLevelUseraddSave', data => {
     const { threeLevelMainId, userId, userName, loginUserId } = data
     const wrong = refusal(data)
     if (wrong) return ehsRefuse(wrong)
@@ -215,7 +233,7 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
     const found = trainees.find(id)
     return found && !found.isEnd ? found : undefined
   }
-  server.on('teThreeLevelUseraddEdit', ({ data }) => {
+  writes('teThreeLevelUseraddEdit', data => {
     const found = open(data.threeLevelUserId)
     if (!found) return ehsRefuse('考生信息不存在或已完结')
     const wrong = refusal(data)
@@ -225,12 +243,12 @@ export function threeLevels(demo: Demo, server: EhsServer, { second, unit, perso
     Object.assign(found, { userId: data.userId, userName: data.userName }, fields)
     return ehsOk()
   })
-  server.on('teThreeLevelUseraddRemove', ({ data }) =>
+  writes('teThreeLevelUseraddRemove', data =>
     open(data.threeLevelUserId) && trainees.remove(data.threeLevelUserId)
       ? ehsOk()
       : ehsRefuse('考生信息不存在或已完结'),
   )
-  server.on('teThreeLevelUserEndUser', ({ data }) => {
+  writes('teThreeLevelUserEndUser', data => {
     const found = open(data.threeLevelUserId)
     const imgEnd = store(data.imgEnd)
     if (!found) return ehsRefuse('考生信息不存在或已完结')

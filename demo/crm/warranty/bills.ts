@@ -1,5 +1,5 @@
 // The mines' repair requests: audited, given to an engineer, completed at the mine.
-import { crmFault, crmOk, now, type Demo } from '../../kit'
+import { crmFault, crmOk, mayDecide, NOT_YOURS, now, type Demo, type Person } from '../../kit'
 import { png } from '../../png'
 import { annexesOf } from '../annexes'
 import { minesOf } from '../mines'
@@ -47,16 +47,17 @@ export default function bills(demo: Demo) {
         bytes: photo,
       })
 
-  // What nobody has taken on yet is for the whole after-sales company to see.
-  demo.crm('POST /crm-service/findCrmAsWarrantyBillResponseList', call => {
+  const audits = (person?: Person) => mayDecide(person, 'minesOrder', '10008')
+  demo.crm('POST /crm-service/findCrmAsWarrantyBillResponseList', (call, user) => {
     const { asEmpId, responseCompany, stateJoin, feedBackFlag } = call.data
     return answerList(
       call,
       bills.rows.filter(
         row =>
           (!asEmpId || row.asEmpId === asEmpId) &&
-          (!responseCompany || isWithin(row.responseCompany ?? row.crmAsDeptId, responseCompany)) &&
+          (!responseCompany || user.isAdmin || isWithin(row.responseCompany ?? row.crmAsDeptId, responseCompany)) &&
           isOneOf(row.state, stateJoin) &&
+          (row.state !== '01' || audits(user)) &&
           (!feedBackFlag || (feedBackFlag === '02') === sheetsOf(row.warrantyBillId).length > 0),
       ),
     )
@@ -130,6 +131,7 @@ export default function bills(demo: Demo) {
   demo.crm('POST /crm-service/updateCrmAsWarrantyBill', ({ data }, user) => {
     const bill = bills.find(data.warrantyBillId)
     if (!bill) return crmFault('报修单不存在')
+    if (!audits(user)) return crmFault(NOT_YOURS)
     if ((data.state === '01') === (bill.state === '01'))
       return crmFault(data.state === '01' ? '该报修单已退回' : '该报修单已审核')
     Object.assign(bill, data)
@@ -148,7 +150,7 @@ export default function bills(demo: Demo) {
     demo.count(menuId, employeeNo => {
       const own = bills.rows.filter(row => row.state === state)
       if (state !== '01') return own.filter(row => row.asEmpId === employeeNo).length
-      return demo.person(employeeNo)?.job === '售后审核员' ? own.length : 0
+      return audits(demo.person(employeeNo)) ? own.length : 0
     })
   waiting('warrantyAudit', '01')
   waiting('warranty-xylb', '02')

@@ -1,5 +1,5 @@
 // The stages in which departments handle an approved sheet.
-import { crmFault, crmOk, now, type Call, type Demo } from '../../kit'
+import { crmFault, crmOk, NOT_YOURS, now, type Call, type Demo } from '../../kit'
 import { answerList, holds, type CrmRow } from '../records'
 import { departmentName, isWithin } from './staff'
 import { pick, progress, requestsOf, type Stage } from './state'
@@ -69,9 +69,10 @@ export default function stages(demo: Demo) {
   )
 
   const handle = (operation: string, first: boolean) =>
-    demo.crm(`POST /crm-service/${operation}`, ({ data }, { employeeNo }) => {
+    demo.crm(`POST /crm-service/${operation}`, ({ data }, { employeeNo, deptNo, isAdmin }) => {
       const stage = stages.find(data.asRepairProcessId)
       if (!stage || stage.first !== first || isDone(stage)) return crmFault('该环节已办理')
+      if (!isAdmin && !isWithin(stage.exeDept, deptNo)) return crmFault(NOT_YOURS)
       if (!['1', '2', '3'].includes(data.verifyId)) return crmFault('处理结果无效')
       Object.assign(stage, pick(data, 'resultProcess repairOrderno verifyId checkFlag'))
       // The signed-in user comes by the number, somebody chosen by the CRM's own id.
