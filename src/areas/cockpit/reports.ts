@@ -23,10 +23,10 @@ export function reportQuery(empId: string, compId = '', today = new Date()) {
     yearMonth: year + month,
   }
 }
-export type ReportQuery = ReturnType<typeof reportQuery>
+export type CrmReportQuery = ReturnType<typeof reportQuery>
 
 interface Look {
-  query: ReportQuery
+  query: CrmReportQuery
   colors: string[]
 }
 
@@ -44,7 +44,7 @@ interface ReportChart<Data> {
 export interface ReportPart<Data extends object = any> {
   url: string
   /** The whole query when absent. */
-  body?: (query: ReportQuery) => object
+  body?: (query: CrmReportQuery) => object
   kind?: 'record'
   charts: ReportChart<Data>[]
 }
@@ -56,7 +56,7 @@ const part = <Row extends object>(
 ): ReportPart<Row[]> => ({ url, charts, body })
 
 const yearOf = ({ year }: { year: string | number }) => String(year)
-const lastYear = ({ endYear }: ReportQuery) => String(Number(endYear) - 1)
+const lastYear = ({ endYear }: CrmReportQuery) => String(Number(endYear) - 1)
 
 interface TargetRow {
   departmentName: string
@@ -68,7 +68,7 @@ interface TargetRow {
 }
 
 /** How far the offices came with their targets: last year as a whole, and both years up to the same day. */
-export function targets(rows: readonly TargetRow[], query: ReportQuery) {
+export function targets(rows: readonly TargetRow[], query: CrmReportQuery) {
   const before = lastYear(query)
   const kept = rows.filter(row => [before, query.endYear].includes(yearOf(row)))
   const point = (row: TargetRow, group: string, field: 'yearBbMoneys' | 'yearBbMoneysPeriod') => ({
@@ -115,11 +115,11 @@ interface CategoryRow extends MonthRow {
 }
 
 /** Later months are left out of every year. */
-const upToNow = (rows: readonly CategoryRow[], { endMonth }: ReportQuery) =>
+const upToNow = (rows: readonly CategoryRow[], { endMonth }: CrmReportQuery) =>
   rows.filter(({ month }) => Number(month) <= Number(endMonth))
 
 /** This year's money by month and category, and each month's share of the whole in percent. */
-export function monthsByCategory(rows: readonly CategoryRow[], query: ReportQuery) {
+export function monthsByCategory(rows: readonly CategoryRow[], query: CrmReportQuery) {
   const own = upToNow(rows, query)
     .filter(row => yearOf(row) === query.endYear && row.directionDesc != null)
     .sort((one, other) => Number(one.month) - Number(other.month))
@@ -229,7 +229,7 @@ export function owedByOffice(rows: readonly OwedRow[], labels: readonly string[]
   }
 }
 
-const owedBody = (more: object) => (query: ReportQuery) => ({
+const owedBody = (more: object) => (query: CrmReportQuery) => ({
   compId: query.compId,
   dept: query.departmentId,
   yearMonth: crmUtil.yearLastMonth(query.yearMonth),

@@ -8,7 +8,7 @@ import { weightSum, type LeanMember } from './records'
 /** The fields as they are sent, in this order. Pictures are lists of one. */
 export type LeanForm = Record<string, any>
 
-export type LeanRow = FormRow<LeanForm> & {
+export type LeanFormRow = FormRow<LeanForm> & {
   /** Where a stored record has the value, if it isn't under the row's own key. */
   stored?: string
   /** The row holds an employee's number, and the stored record has the name here. */
@@ -21,7 +21,7 @@ export type LeanRow = FormRow<LeanForm> & {
 type LeanCheck = [holds: (form: LeanForm, flow: unknown) => unknown, message: string]
 
 export interface LeanKind {
-  sections: readonly { title?: string; rows: readonly LeanRow[] }[]
+  sections: readonly { title?: string; rows: readonly LeanFormRow[] }[]
   /** The field that holds the category, and where the categories come from. */
   category: 'typeId' | 'taskId'
   categories: ErpName
@@ -34,22 +34,22 @@ export interface LeanKind {
   upload?: { first: string; again: string }
 }
 
-const id: LeanRow = { label: '单据编号', key: 'id', fixed: true }
-const pictures: LeanRow[] = [
+const id: LeanFormRow = { label: '单据编号', key: 'id', fixed: true }
+const pictures: LeanFormRow[] = [
   { label: '改善前照片', key: 'beforeImprove', as: 'photos', required: true },
   { label: '改善后照片', key: 'afterImprove', as: 'photos', required: true },
 ]
-const text = (label: string, key: string): LeanRow => ({ label, key, hint: '请输入', required: true })
-const note = (label: string, key: string): LeanRow => ({ ...text(label, key), as: 'long', oneLine: true })
-const long = (label: string, key: string, stored: string): LeanRow => ({ ...text(label, key), as: 'long', stored })
-const person = (label: string, key: string, stored: string, name: string): LeanRow => ({
+const text = (label: string, key: string): LeanFormRow => ({ label, key, hint: '请输入', required: true })
+const note = (label: string, key: string): LeanFormRow => ({ ...text(label, key), as: 'long', oneLine: true })
+const long = (label: string, key: string, stored: string): LeanFormRow => ({ ...text(label, key), as: 'long', stored })
+const person = (label: string, key: string, stored: string, name: string): LeanFormRow => ({
   label,
   key,
   stored,
   person: name,
 })
-const optional = (row: LeanRow): LeanRow => ({ ...row, required: false })
-const required = (row: LeanRow): LeanRow => ({ ...row, required: true })
+const optional = (row: LeanFormRow): LeanFormRow => ({ ...row, required: false })
+const required = (row: LeanFormRow): LeanFormRow => ({ ...row, required: true })
 
 const filled = (key: string, message: string): LeanCheck => [form => form[key], message]
 
@@ -102,7 +102,7 @@ const proposal: LeanKind = {
 }
 
 const topicCategory = { category: 'taskId', categories: 'YSSJB_leanketiType' } as const
-const unit: LeanRow[] = [
+const unit: LeanFormRow[] = [
   { label: '单位', key: 'deptName', fixed: true },
   { label: '区域', key: 'workName', fixed: true },
 ]
@@ -208,7 +208,7 @@ export const modes: Record<string, LeanMode> = {
 }
 
 /** A row to read: all as text but the pictures. */
-export const readOnly = ({ label, key, as, value }: LeanRow): LeanRow => ({
+export const readOnly = ({ label, key, as, value }: LeanFormRow): LeanFormRow => ({
   label,
   key: key!,
   as: as === 'photos' ? as : undefined,
