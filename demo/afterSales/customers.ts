@@ -1,4 +1,5 @@
 // The mines as the after-sales service knows them: those of the ERP, and what was written down about their faces.
+import type { ErpCustomer } from '../../src/areas/afterSales/customers'
 import { collection, daysAgo, ok, pageOf, refuse, type Demo } from '../kit'
 import { customers as trade } from '../trade'
 
@@ -11,15 +12,7 @@ const areas: Record<string, string> = {
 }
 const areaCodes = ['晋北区域', '晋中区域', '蒙西区域', '陕北区域']
 
-/** A customer of the ERP; a number and a department name it. */
-export interface ErpCustomer {
-  customerCode: string
-  cdeptCode: string
-  customerName: string
-  areaCode: string
-  areaName: string
-}
-
+/** A number and a department name one. */
 export const erpCustomers: ErpCustomer[] = trade.flatMap(({ code, name, mines }) =>
   [...mines, name].map((customerName, at) => ({
     customerCode: code,
