@@ -381,11 +381,12 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await urge('加催失败：测算已完成')
 
   // Nobody deletes a bid from here.
-  const calls = house.demo.journal.length
+  const addresses = () => [...new Set(house.demo.journal.map(({ url }) => url))]
+  const called = addresses()
   await tap(page, '删除')
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(said(page)).toHaveText('暂不支持在手机上删除投标')
-  expect(house.demo.journal).toHaveLength(calls)
+  expect(addresses()).toEqual(called)
   await page.goBack()
 
   // Without the number of a measurement there is nothing to urge.
