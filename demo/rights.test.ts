@@ -90,3 +90,31 @@ test.each(counters)('%s %s leads to just so many records', async (counts, field,
   expect(found).toContain(0)
   expect(Math.max(...found)).toBeGreaterThan(0)
 })
+
+test.each([
+  ['bindAudit', 'findCrmAsEvpl', { state: '0' }],
+  ['warrantyAudit', 'findCrmAsWarrantyBillResponseList', { stateJoin: '01' }],
+])('the CRM counts under %s what its list has', async (entry, list, data) => {
+  const demo = makeDemo()
+  const found: number[] = []
+  for (const person of demo.people) {
+    demo.crmLogins.set('a token', person)
+    const post = async (path: string, data: object) => {
+      const headers = { 'content-type': 'application/json', authorization: 'a token' }
+      const body = new TextEncoder().encode(JSON.stringify(data))
+      const answer = await demo.answer({ method: 'POST', url: demo.settings.crmApiRoot + path, headers, body })
+      return JSON.parse(String(answer.body)).data
+    }
+    const menu = await post('/base-service/findAppMenuResult', { employeeId: person.employeeNo })
+    const entries = menu.flatMap((group: any) => group.appMenuResultList)
+    const { countNum } = entries.find(({ menuId }: any) => menuId === entry) ?? { countNum: 0 }
+    const rows = await post(`/crm-service/${list}`, {
+      responseCompany: person.deptNo,
+      ...data,
+    })
+    expect([person.employeeNo, countNum]).toEqual([person.employeeNo, rows.length])
+    found.push(countNum)
+  }
+  expect(found).toContain(0)
+  expect(Math.max(...found)).toBeGreaterThan(0)
+})

@@ -4,7 +4,8 @@ import type { Person } from './people'
 /** What waits for anybody with one of these jobs. */
 const jobs = {
   // At the machines
-  machineRepair: '维修主任 维修工',
+  repairs: '维修主任',
+  newRepair: '维修工',
   machineException: '维修主任 设备主管 工区主任 部门负责人',
   periodicPlan: '部门负责人',
   plannedPlan: '设备主管',
@@ -18,6 +19,7 @@ const jobs = {
   feedbackDraft: '售后工程师',
   feedbackOfRegion: '售后经理',
   feedback: '售后审核员',
+  processingSheet: '质量员',
   // The office
   dormitory: '宿舍管理员',
   cardRefund: '会计',
@@ -34,9 +36,7 @@ export const NOT_YOURS = '该事项不由您处理'
  */
 export function mayDecide(person: Person | undefined, what: Matter | (string & {}) = '', unit = '') {
   if (!person) return false
-  const hasJob = String(jobs[what as Matter] ?? '')
-    .split(' ')
-    .includes(person.job)
+  const hasJob = !!jobs[what as Matter]?.split(' ').includes(person.job)
   const isAbove = !unit || unit.startsWith(person.workAreaId || person.deptNo)
   return person.isAdmin || person.employeeNo === what || (hasJob && isAbove)
 }

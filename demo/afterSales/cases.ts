@@ -3,7 +3,19 @@ import { causes, problemTypes } from '../../src/areas/afterSales/feedback'
 import type { WarrantyBill } from '../../src/areas/afterSales/orders'
 import type { AbnormalProcessingSheet } from '../../src/areas/afterSales/processingSheet.vue'
 import { noReturn, type ReturnShipmentRecord } from '../../src/areas/afterSales/returns'
-import { collection, dayAfter, daysAgo, ok, pageOf, refuse, type Call, type Collection, type Demo } from '../kit'
+import {
+  collection,
+  dayAfter,
+  daysAgo,
+  mayDecide,
+  NOT_YOURS,
+  ok,
+  pageOf,
+  refuse,
+  type Call,
+  type Collection,
+  type Demo,
+} from '../kit'
 import type { StoredFeedback } from './feedbacks'
 
 /** What an entry keeps of each field that is sent. */
@@ -15,9 +27,6 @@ const columns = {
   forwardingDescription: 'FORWARDING_DESCRIPTION',
   predictTime: 'PREDICT_TIME',
 }
-
-/** The department whose people keep the sheets. */
-const sheetKeepers = '10007'
 
 const dayOf = (moment = '') => moment.slice(0, 10)
 const hoursBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / 3_600_000
@@ -103,13 +112,13 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
   // Sheets of old feedbacks
 
   demo.on('SHGL_JDWH_getData', call => {
-    const { empNo, transNo = '', empName = '', deptName = '', dateGen = '' } = call.data
+    const { transNo = '', empName = '', deptName = '', dateGen = '' } = call.data
     return ok(
       pageOf(
         allSheets(),
         call,
         one =>
-          demo.person(empNo)?.deptNo === sheetKeepers &&
+          mayDecide(call.caller, 'processingSheet') &&
           one.transNo.includes(transNo) &&
           one.empName.includes(empName) &&
           one.deptName.includes(deptName) &&
@@ -143,7 +152,8 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
       ),
     )
   })
-  demo.on('SHGL_JDWH_submit', ({ data }) => {
+  demo.on('SHGL_JDWH_submit', ({ data, caller }) => {
+    if (!mayDecide(caller, 'processingSheet')) return refuse(NOT_YOURS)
     const { billNo, resultProcess = '', empName = '', eid } = data
     const sheet = allSheets().find(billNo)
     const feedback = eid ? feedbacks.find(eid) : undefined

@@ -1,4 +1,4 @@
-import { mayDecide, NOT_YOURS, now, ok, pageOf, refuse, type Call, type Demo } from '../kit'
+import { mayDecide, NOT_YOURS, now, ok, pageOf, refuse, type Call, type Demo, type Person } from '../kit'
 import { arePictures } from '../ehs/state'
 import { faultName, faultTypes } from './faultTypes'
 import type { Equipment, RepairOrder } from './state'
@@ -54,12 +54,11 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
   demo.on('WB_repair_mylist', call => list(call, order => order.repairEmployeeNo === call.data.repairEmployeeNo))
 
   /** Directors look after all orders, maintainers after those that nobody else has. */
-  const concerns = (call: Call, employeeNo?: string) => {
-    const role = equipment(call).staff(employeeNo)?.roleCode
-    return ({ acceptEmployeeNo }: RepairOrder) =>
-      role === 'wxzr' || (role === 'maintainer' && (!acceptEmployeeNo || acceptEmployeeNo === employeeNo))
-  }
-  demo.on('repairList', call => list(call, concerns(call, call.data.employeeNo)))
+  const concerns =
+    (person?: Person) =>
+    ({ acceptEmployeeNo }: RepairOrder) =>
+      mayDecide(person, 'repairs') || mayDecide(person, acceptEmployeeNo || 'newRepair')
+  demo.on('repairList', call => list(call, concerns(call.caller)))
 
   demo.on('WB_repair_detail', call => {
     const state = equipment(call)
@@ -93,7 +92,7 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
     if (!order) return refuse('报修单不存在')
     // Whoever comes second learns that.
     const isTaken = acceptEmployeeNo && order.repairStatus !== 1
-    if (!isTaken && !concerns(call, call.caller?.employeeNo)(order)) return refuse(NOT_YOURS)
+    if (!isTaken && !concerns(call.caller)(order)) return refuse(NOT_YOURS)
     if (repairStatus === '3') {
       if (!order.acceptEmployeeNo) return refuse('报修单还没有人接单')
       const { analysisType, analysisReason, handleDesc, repairEmplys, sparePartsLoss } = call.data
@@ -119,11 +118,10 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
   })
 
   demo.on('WB_repair_delete', call => {
-    const { orders, staff } = equipment(call)
+    const { orders } = equipment(call)
     const order = orders.find(call.data.id)
     if (!order) return refuse('报修单不存在')
-    const isDirector = staff(call.caller?.employeeNo)?.roleCode === 'wxzr'
-    if (!isDirector && !mayDecide(call.caller, order.repairEmployeeNo)) return refuse(NOT_YOURS)
+    if (!['repairs', order.repairEmployeeNo].some(what => mayDecide(call.caller, what))) return refuse(NOT_YOURS)
     orders.remove(order.id)
     return ok({ returnMessage: '删除成功' })
   })
@@ -156,10 +154,9 @@ export function repairs(demo: Demo, equipment: (call: Call) => Equipment) {
 
   const own = (employeeNo: string) => (order: RepairOrder) =>
     order.repairStatus !== 3 && order.repairEmployeeNo === employeeNo
-  const open = (call: Call, employeeNo: string) => {
-    const isMine = concerns(call, employeeNo)
-    return (order: RepairOrder) => order.repairStatus !== 3 && isMine(order)
-  }
   demo.count('czg-BX', (employeeNo, call) => equipment(call).orders.rows.filter(own(employeeNo)).length)
-  demo.count('gly-WXG', (employeeNo, call) => equipment(call).orders.rows.filter(open(call, employeeNo)).length)
+  demo.count('gly-WXG', (employeeNo, call) => {
+    const isTheirs = concerns(demo.person(employeeNo))
+    return equipment(call).orders.rows.filter(order => order.repairStatus !== 3 && isTheirs(order)).length
+  })
 }
