@@ -14,4 +14,5 @@ export const baseReq = {
   },
 }
 
+/** The repair orders that fit. No screen asks for them in this way at present. */
 export const getFaultList = async (params: object) => (await baseReq.get('produce/repair/repairList', params)).beans

@@ -15,6 +15,7 @@ export const msg = (text: unknown) => toast(text)
 /** The lower-case name of a value's type: "object" (a plain record), "array", "string", "number", "function"... */
 export const toTypeString = (value: unknown) => Object.prototype.toString.call(value).slice(8, -1).toLowerCase()
 
+/** Whether a value is of the type that is named so; no screen asks at present. */
 export const isType = (value: unknown, type: string) => toTypeString(value) === type
 
 /** Whether a value is a number, or a text that reads as one other than -1. */
@@ -101,7 +102,10 @@ export interface ListLoad {
   apiUrl: string
 }
 
-/** Loads the next page of a tab's list and says so. After a failure it only says that and never completes. */
+/**
+ * Loads the next page of a tab's list and says so. After a failure it only says that and never completes. No screen uses it at
+ * present: new ones take `usePagedTabs`.
+ */
 export async function loadData({ params, limit, pages, currentTab, request, apiUrl }: ListLoad): Promise<ErpReply> {
   showLoading('加载中', true)
   const page = pages[currentTab]

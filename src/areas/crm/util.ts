@@ -15,6 +15,7 @@ export interface CrmFieldDict {
   filedValuesList: { filedId: string; filedKey: string; filedValue: string }[]
 }
 
+/** Of the lists of employees, departments and companies, in which `baseDict2Name` looks. */
 export interface CrmBaseDictEntry {
   code: string
   name: string
