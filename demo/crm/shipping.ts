@@ -87,7 +87,8 @@ export default function shipping(demo: Demo) {
       if (Array.isArray(data) || !customers.find(data.customerId)) return crmFault('发运计划没有客户')
       if (isNew !== !plan) return crmFault('发运计划不存在')
       if (plan && !['0', '3'].includes(plan.status)) return crmFault('发运计划已提审，不能修改')
-      return crmOk(plans.save({ ...(isNew && { status: '0' }), ...data }).shippingZid)
+      // The customer has its own name.
+      return crmOk(plans.save({ ...(isNew && { status: '0' }), ...data, customerName: undefined }).shippingZid)
     })
   write('addShippings', true)
   write('modifyShippings', false)
