@@ -76,7 +76,11 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(top(page).locator('article').filter({ hasText: 'B-001' })).toContainText(date)
 })
 
-test('a refusal is sent once, however late its answer', async ({ house, page }) => {
+test('a refusal is sent once, however late its answer, and ends the matter on every phone', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
   await house.login(page, '105107')
   await openButton(house, page, '保养(主任)', '调整申请')
   await find(page, 0, 'B-001')
@@ -86,9 +90,13 @@ test('a refusal is sent once, however late its answer', async ({ house, page }) 
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
   for (let steps = 0; steps < 3; steps++) await page.goBack()
 
-  await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
-  await press(page, '申请批准')
-  await top(page).locator('article').click()
+  const other = await phoneOf('105107')
+  await house.tab(other, '业务').click()
+  for (const phone of [page, other]) {
+    await top(phone).getByRole('button', { name: '保养(设备主管)' }).click()
+    await press(phone, '申请批准')
+    await top(phone).locator('article').click()
+  }
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })
   await press(page, '拒绝')
   await expect(said(page)).toHaveText('服务器忙')
@@ -98,4 +106,8 @@ test('a refusal is sent once, however late its answer', async ({ house, page }) 
   await press(page, '确定')
   await expect(said(page)).toHaveText('暂没有申请')
   expect(house.calls('applyApprovalReject').map(({ data }) => data.flag)).toEqual(['2', '2'])
+
+  await press(other, '通过')
+  await expect(said(other)).toHaveText('申请已处理')
+  await expect(top(other).getByRole('button', { name: /^(拒绝|通过)$/ })).toHaveCount(0)
 })

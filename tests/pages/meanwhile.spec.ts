@@ -48,6 +48,14 @@ interface Case {
 
 const verdict = (name: string) => (page: Page) => press(page, name)
 
+async function handle(page: Page) {
+  await top(page).getByRole('radio', { name: '通过' }).check()
+  await press(page, '确定')
+}
+async function pass(page: Page) {
+  await press(page, '操作')
+  await press(page, '提交')
+}
 async function refute(page: Page) {
   await write(page, '请输入驳回原因!')
   await press(page, '驳回')
@@ -145,6 +153,27 @@ const cases: Record<string, Case> = {
     refused: /./,
     gone: /^确认$/,
   },
+  'a risk point': {
+    who: '100104',
+    list: (house, page) => openButton(house, page, '风险与巡检', '风险审核'),
+    button: '查看',
+    first: async page => {
+      await pass(page)
+      await confirm(page)
+    },
+    second: pass,
+    refused: /./,
+    gone: /^操作$/,
+  },
+  'an item of a bid': {
+    who: '100001',
+    list: (_, page) => open(page, 'approve/custom/BidManage-list', { serviceId: 'zbsp', title: '' }),
+    first: verdict('驳回'),
+    second: verdict('同意'),
+    refused: '该事项已审批',
+    gone: /^(同意|驳回)$/,
+    shows: '审批意见: 不同意',
+  },
   'a permit': {
     who: '100102',
     list: (house, page) => openButton(house, page, '高危作业', '许可证审批'),
@@ -192,6 +221,14 @@ const cases: Record<string, Case> = {
       await press(page, '确定')
     },
     refused: '该反馈单已审批',
+    gone: /^确定$/,
+  },
+  'a stage of a feedback sheet': {
+    who: '100131',
+    list: inCrm('异常反馈办理（业务）'),
+    first: handle,
+    second: handle,
+    refused: '该环节已办理',
     gone: /^确定$/,
   },
   'a shipping plan': {

@@ -1,6 +1,6 @@
 // Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
 // then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
-import { reactive, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { actionsEnded, awaitsTry } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 
@@ -57,4 +57,17 @@ export function whenChanged(run: () => unknown) {
 export function keepRecord(refresh: () => unknown) {
   const { entry } = usePage()
   whenChanged(() => awaitsTry(entry) || refresh())
+}
+
+/**
+ * For a record that doesn't tell whether it still waits for a decision: after an action the list of what waits is asked. True
+ * once the record is gone from there. A list that isn't there as a whole gives no rows, and tells nothing.
+ */
+export function useGone<Row>(waiting: () => Promise<readonly Row[] | undefined>, isIt: (row: Row) => boolean) {
+  const isGone = ref(false)
+  keepRecord(async () => {
+    const rows = await waiting()
+    if (rows) isGone.value = !rows.some(isIt)
+  })
+  return isGone
 }
