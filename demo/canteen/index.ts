@@ -158,7 +158,12 @@ export default function canteen(demo: Demo) {
     const photo = photos.get(`FK${params.no}`)
     return photo ? file(photo, 'image/jpeg') : status(404)
   })
-  demo.on('insertBapuUfFkb', ({ data }) => (demo.person(data.ygh) ? ok() : refuse('员工不存在')))
+  const opinions = collection<{ id: string }>([], 'id')
+  demo.on('insertBapuUfFkb', ({ data }) => {
+    if (!demo.person(data.ygh)) return refuse('员工不存在')
+    opinions.save(data)
+    return ok()
+  })
 }
 
 type PastLine = [tcid: string, daysAgo: number, sl: number]

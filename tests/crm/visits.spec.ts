@@ -127,6 +127,8 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   house.fault(upload, { reply: { code: '000001', message: '空间不足' }, times: 1 })
   await addPhotos(page, [picture(80), picture(160)])
   await expect(said(page)).toHaveText('上传失败')
+  await tap(page, '确定')
+  await expect(said(page)).toHaveText('第3张照片上传失败，请点击重试')
   await top(page).getByText('点击重试').click()
   await expect(top(page).getByText('点击重试')).toHaveCount(0)
   await expect(thumbnails(page)).toHaveCount(3)

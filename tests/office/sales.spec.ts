@@ -176,8 +176,14 @@ test('an invoice gets its posting date and its own scans', async ({ house, page 
   }
   await find('HT26014', '04128621')
   await setDay(view, '发票挂账日期', '2026-12-28')
+  const upload = '/erp/qozweb/app/affixUploadInfo/uploadAttachments'
+  house.fault(upload, { refuse: '附件服务器忙', times: 1 })
   await addPhotos(page, [picture(10), picture(90)])
   await expect(said(page)).toHaveText('上传成功')
+  await press(page, '保存')
+  await expect(said(page)).toHaveText('第2张照片上传失败，请点击重试')
+  expect(house.calls('eqmcheckUpdateInvoice')).toEqual([])
+  await view.getByText('点击重试').click()
   await expect(view.getByRole('status')).toHaveCount(0)
   await press(page, '删除照片1')
   await press(page, '确定')
@@ -192,7 +198,7 @@ test('an invoice gets its posting date and its own scans', async ({ house, page 
   await expect(thumbnails(page)).toHaveCount(0)
   await find('HT26014', '04128621')
   await expect(thumbnails(page)).toHaveCount(1)
-  const uploads = house.calls('/erp/qozweb/app/affixUploadInfo/uploadAttachments')
+  const uploads = house.calls(upload).filter(({ reply }) => (reply as any).returnCode === '0')
   expect(uploads.map(({ data, url }) => [data.billNo, data.userId, url.includes('?')])).toEqual([
     ['04128621', '125104', false],
     ['04128621', '125104', false],

@@ -1,102 +1,177 @@
 import type { Page } from '@playwright/test'
+import { business, cards, enterCrm, pick, tap } from '../crm/open'
+import { addPhotos, fillDanger, FIRST, openButton, picture } from '../ehs/forms'
 import { choose } from '../fields'
-import { enterCrm, pick } from '../crm/open'
-import { expect, said, test, top, type House } from '../house'
+import { expect, test, top, type House } from '../house'
+import { enter, tab } from '../warranty/open'
+import { watchRecords } from './records'
+
+type Call = Parameters<House['calls']>[0]
 
 interface Form {
   name: string
-  call: Parameters<House['calls']>[0]
-  open(house: House, page: Page): Promise<void>
-  /** The field that is corrected, and what it is called on its way. */
+  call: Call
+  login(house: House, page: Page): Promise<void>
+  /** Opens the form and fills in all but one field. */
+  fill(house: House, page: Page): Promise<void>
+  /** That field, and what the record calls it. */
   label: string
-  field: string
-  texts: string[]
+  key: string
   button: string
 }
 
-const service = '/pages/business/service/'
+const field = (page: Page, label: string) => top(page).getByLabel(label, { exact: true })
+const asEmployee = (house: House, page: Page) => house.login(page)
+
+const opinion: Form = {
+  name: 'an opinion about the canteen',
+  call: 'insertBapuUfFkb',
+  login: asEmployee,
+  fill: (house, page) => house.open(page, '/pages/business/service/diancan/feedback'),
+  label: '意见标题',
+  key: 'mc',
+  button: '提交',
+}
 const forms: Form[] = [
+  opinion,
   {
-    name: 'an opinion about the canteen',
-    call: 'insertBapuUfFkb',
-    open: (house, page) => house.open(page, `${service}diancan/feedback`),
-    label: '意见标题',
-    field: 'mc',
-    texts: ['米饭偏硬', '米饭偏软', '汤偏咸', '汤偏淡', '菜凉了'],
+    name: 'a hidden danger',
+    call: 'subMitaddSaveNew',
+    login: asEmployee,
+    async fill(house, page) {
+      await openButton(house, page, FIRST, '隐患录入')
+      await choose(page, '部门', '机加工厂')
+      await fillDanger(page)
+    },
+    label: '隐患描述',
+    key: 'hiddenDangerContent',
     button: '提交',
   },
   {
-    name: 'dangerous work',
-    call: 'submit_apply',
-    async open(house, page) {
-      await house.open(page, `${service}GWZY/GWZY_SQ/GWZY_SQ`)
-      await choose(page, '作业类型', '吊装作业')
+    name: 'a message to colleagues',
+    call: 'LYB_addMessage',
+    login: asEmployee,
+    async fill(house, page) {
+      await house.open(page, '/pages/train/message-board/add-message')
+      await field(page, '留言标题').fill('停电')
+      await addPhotos(page, [picture(10)])
     },
-    label: '作业位置',
-    field: 'address',
-    texts: ['1号行车', '2号行车', '3号行车', '4号行车', '5号行车'],
-    button: '提交',
+    label: '留言内容',
+    key: 'content',
+    button: '添加',
   },
   {
     name: 'a contact of the CRM',
-    call: '/crm/api/crm-service/addCrmLinkmans',
-    async open(house, page) {
+    call: `${business}addCrmLinkmans`,
+    login: enterCrm,
+    async fill(house, page) {
       await house.open(page, '/pages/crm/business/linkman/linkmanEdit')
       await pick(page, '所属客户', '云岭', '云岭煤业集团有限责任公司')
-      await top(page).getByLabel('手机号').fill('13900000001')
+      await field(page, '手机号').fill('13900000001')
     },
     label: '联系人',
-    field: 'linkmanName',
-    texts: ['钟一', '钟二', '钟三', '钟四', '钟五'],
+    key: 'linkmanName',
     button: '确定',
+  },
+  {
+    name: 'a product of a bid',
+    call: `${business}addBatchProjectBidItem`,
+    login: enterCrm,
+    async fill(house, page) {
+      await house.open(page, '/pages/crm/business/bid/productAdd', { addType: 0, prjBidId: '1', billNo: 'TB1' })
+      for (const label of ['产品名称', '数量', '单重']) await field(page, label).fill('7')
+    },
+    label: '规格型号',
+    key: 'grade',
+    button: '确定',
+  },
+  {
+    name: 'a service archive',
+    call: `${business}addBatchCrmAsServiceDoc`,
+    login: (house, page) => enter(house, page, '100141', '终端客户服务档案'),
+    async fill(house, page) {
+      const mine = { coalmineId: 'K100101', coalmineName: '云岭一矿' }
+      await house.open(page, '/pages/crm/business/servDoc/servDocAdd', { addType: 0, ...mine })
+      await pick(page, '客户名称', '禾丰', '禾丰矿业')
+    },
+    label: '服务档案编号',
+    key: 'serviceNo',
+    button: '确定',
+  },
+  {
+    name: 'a feedback sheet',
+    call: `${business}addBatchCrmAsRepairTrans`,
+    login: (house, page) => enter(house, page, '100141', '响应列表'),
+    async fill(house, page) {
+      await house.open(page, '/pages/crm/business/warranty/warranty', { pageType: 'xylb' })
+      await tab(page, '已到场').click()
+      await cards(page).first().click()
+      await tap(page, '新增情况反馈')
+      await top(page).getByRole('radio', { name: '是' }).check()
+      await top(page).getByRole('radio', { name: 'B' }).check()
+      await choose(page, '措施', '现场维修')
+    },
+    label: '调研情况',
+    key: 'researchSituation',
+    button: '仅保存',
   },
 ]
 
 const behind = /上一次的内容已保存，之后的改动没有保存$/
 
-for (const { name, call, open, label, field, texts, button } of forms)
-  test(`${name} is filed once, whatever becomes of the first try`, async ({ house, page }) => {
-    if (call.startsWith('/crm')) await enterCrm(house, page)
-    else await house.login(page)
-    const taken = () =>
-      house
-        .calls(call)
-        .filter(({ status }) => status === 200)
-        .map(({ data }) => [data].flat()[0][field])
-    const save = async (text: string) => {
-      await top(page).getByLabel(label, { exact: true }).fill(text)
-      await top(page).getByRole('button', { name: button, exact: true }).click()
-    }
+/** Sends the form and reads what the page says then. */
+async function save(page: Page, { label, button }: Form, text?: string) {
+  if (text) await field(page, label).fill(text)
+  const message = page.locator('.message:not([data-old])')
+  for (const old of await message.all()) await old.evaluate(element => (element.dataset.old = ''))
+  await tap(page, button)
+  return expect(message.first())
+}
 
-    // Taken, but the answer is lost.
-    await open(house, page)
+for (const form of forms)
+  test(`${form.name} is filed once, whatever becomes of its calls`, async ({ house, page }) => {
+    const { call, login, fill, key } = form
+    await login(house, page)
+    await fill(house, page)
+    let changes = watchRecords(house.demo)
+    const expectOne = (text: string) =>
+      expect(async () => {
+        const { added, ...others } = changes()
+        expect(added.flatMap(record => (key in record ? [record[key]] : []))).toEqual([text])
+        expect(others).toEqual({ changed: [], removed: [] })
+      }).toPass({ timeout: 10_000 })
+
+    // Refused, never sent, then taken without an answer.
+    house.fault(call, { refuse: '系统维护中', times: 1 })
+    await (await save(page, form, '第一')).toContainText('系统维护中')
+    house.fault(call, { drop: true })
+    await (await save(page, form)).toContainText('失败')
     house.fault(call, { lose: true, times: 1 })
-    await save(texts[0])
-    await expect(said(page)).toContainText(/失败/)
-    await save(texts[1])
-    await expect(said(page)).toHaveText(behind)
-    expect(taken()).toEqual([texts[0]])
+    await (await save(page, form, '第二')).toContainText('失败')
+    await save(page, form)
+    await expectOne('第二')
 
-    // It never came.
-    await open(house, page)
-    house.fault(call, { drop: true })
-    await save(texts[2])
-    await expect(said(page)).toContainText(/失败/)
-    house.fault(call, {})
-    await save(texts[3])
-    await expect.poll(taken).toEqual([texts[0], texts[3]])
-    await expect(said(page)).not.toHaveText(behind)
-
-    // Nobody knows: our server has forgotten.
-    await open(house, page)
-    house.fault(call, { drop: true })
-    await save(texts[2])
-    await expect(said(page)).toContainText(/失败/)
-    house.fault(call, {})
-    await house.stop()
-    await house.restart()
-    await save(texts[4])
-    await expect(said(page)).toHaveText('结果不明，请先查看列表')
-    await save(texts[4])
-    await expect.poll(taken).toEqual([texts[0], texts[3], texts[4]])
+    // Corrected after that.
+    await fill(house, page)
+    changes = watchRecords(house.demo)
+    house.fault(call, { lose: true, times: 1 })
+    await (await save(page, form, '第三')).toContainText('失败')
+    await (await save(page, form, '第四')).toHaveText(behind)
+    await expectOne('第三')
   })
+
+test('where nobody knows what became of a call, the user is sent to the list', async ({ house, page }) => {
+  const { call, login, fill } = opinion
+  await login(house, page)
+  await fill(house, page)
+  house.fault(call, { drop: true })
+  await (await save(page, opinion, '第一')).toContainText('失败')
+  house.fault(call, {})
+  // Our server forgets.
+  await house.stop()
+  await house.restart()
+  await (await save(page, opinion, '第二')).toHaveText('结果不明，请先查看列表')
+  expect(house.calls(call).filter(({ status }) => status === 200)).toEqual([])
+  await save(page, opinion)
+  await expect.poll(() => house.calls(call).filter(({ status }) => status === 200)).toHaveLength(1)
+})

@@ -69,7 +69,7 @@ export function recordsOf(demo: Demo): Records {
     else if (isPlain(value!) || value instanceof Demo || value instanceof Collection) {
       const parts = valuesOf(value!)
       look(parts)
-      records.set(value!, { at, fields: Object.fromEntries(parts.flatMap(flat)) })
+      if (isPlain(value!)) records.set(value!, { at, fields: Object.fromEntries(parts.flatMap(flat)) })
     }
   }
   closures?.close()
@@ -92,9 +92,9 @@ function difference(old: Fields, now: Fields) {
   )
 }
 
-/** What becomes of the records of the demo's servers: `const changes = watchRecords(demo)`, and `changes()` after each step. */
+/** What becomes of the records of the demo's servers: `const changes = watchRecords(demo)`, and later `changes()`. */
 export function watchRecords(demo: Demo) {
-  let before = recordsOf(demo)
+  const before = recordsOf(demo)
   return () => {
     const after = recordsOf(demo)
     const removed = [...before].filter(([record]) => !after.has(record)).map(([, known]) => known)
@@ -107,7 +107,6 @@ export function watchRecords(demo: Demo) {
       if (old) changed.push(difference(old.fields, fields))
       else added.push(fields)
     }
-    before = after
     return {
       changed: changed.filter(fields => Object.keys(fields).length),
       added,
