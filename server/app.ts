@@ -281,7 +281,8 @@ async function serveSources(
 ) {
   const { createServer } = await import('vite')
   const vite = await createServer({ server: { middlewareMode: true, hmr: { server: app.server } }, appType: 'custom' })
-  app.addHook('onClose', () => vite.close())
+  // An open page keeps a line to it, which would hold the server.
+  app.addHook('preClose', () => vite.close())
   app.get('/', async (request, reply) => {
     const html = await vite.transformIndexHtml('/', await readFile('index.html', 'utf8'))
     return sendPage(request, reply, html, pagePolicy.replace("script-src 'self'", "script-src 'self' 'unsafe-inline'"))

@@ -8,6 +8,7 @@ import { readSettings } from './settings'
 if (existsSync('.env')) process.loadEnvFile('.env')
 
 const port = Number(process.env.PORT || 8080)
+const dev = process.argv.includes('--dev')
 
 async function start() {
   const { settings, upstreams, others, behindHttps } = readSettings(process.env)
@@ -21,7 +22,7 @@ async function start() {
     behindHttps,
     demo: real.length ? undefined : makeDemo(settings, console.log),
     dist: process.env.DIST_DIR,
-    dev: process.argv.includes('--dev'),
+    dev,
   })
   console.log(`\n  ${server.url}\n`)
   console.log(
@@ -41,4 +42,4 @@ const server = await start().catch(error => {
 // Who started this process often hands on a signal that it has got already.
 let ending: Promise<void> | undefined
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.on(signal, () => (ending ??= server.finish().finally(() => process.exit(0))))
+  process.on(signal, () => (ending ??= (dev ? server.close() : server.finish()).finally(() => process.exit(0))))
