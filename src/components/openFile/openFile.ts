@@ -14,7 +14,8 @@ export function openFile(address: string, name: string) {
   showLoading('加载中')
   const opened =
     underWay.get(address) ??
-    fetchAndOpen(address, name).finally(() => {
+    // A native shell would take a slash in it for a folder.
+    fetchAndOpen(address, name.replace(/[\\/]/g, '_')).finally(() => {
       underWay.delete(address)
       hideLoading()
     })
