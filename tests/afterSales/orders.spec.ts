@@ -141,6 +141,21 @@ test('the choices of a review lead to its buttons; a hand-over is passed by the 
   await expect(card(other, '已拒绝')).toHaveCount(1)
 })
 
+test('whoever only looks around finds nothing that waits, and decides nothing', async ({ house, page }) => {
+  await house.login(page, '100114')
+  await menu(house, page, '报修审核')
+  await expect(top(page).getByText('到底了').or(top(page).locator('.emptyTips'))).toBeVisible()
+  await expect(top(page).getByRole('article')).toHaveCount(0)
+  await tab(page, '已审核').click()
+  await expect(top(page).getByRole('article').first()).toBeVisible()
+
+  await house.open(page, '/pages/business/service/shouHou/shenHeBaoxiuDetail', { warrantyBillId: 'BX2600800' })
+  await opinion(page).fill('资料不全')
+  await button(page, '拒绝').click()
+  await expect(said(page)).toHaveText('该事项不由您处理')
+  await expect(opinion(page)).toHaveValue('资料不全')
+})
+
 test('an order whose decision is under way can’t be decided again, and leaves the list', async ({ house, page }) => {
   await house.login(page, '105109', { company: '液压电控' })
   await menu(house, page, '报修审核(液压)')
