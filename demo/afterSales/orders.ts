@@ -191,7 +191,7 @@ export function repairOrders(demo: Demo) {
     const moved = orders.move(order.warrantyBillId, moves[from].from, state, {
       auditorId: auditor.employeeNo,
       AUDITORNAME: auditor.name,
-      auditOpinion: data.auditOpinion,
+      auditOpinion: data.auditOpinion ?? order.auditOpinion,
       responseTime: now(),
       ...(state === 2 && given),
       ...(state === 0 && { responseCompany: 'YY' }),
