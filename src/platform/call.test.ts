@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { asText, call, fateOf, fresh, repeatable } from './call'
+import { asText, call, fateOf, fresh, holding, repeatable } from './call'
 
 const keys: string[] = []
 let answers: (number | Error)[] = []
@@ -88,6 +88,22 @@ test.each<[string, string, string, string[], string | undefined]>([
   told.push(await repeatable(page, () => file(body)))
   expect(told).toEqual(expected)
   expect(new Set(keys).size).toBe(keys.length)
+})
+
+test('what was taken is told, though a try between never went out', async () => {
+  const page = {}
+  const attempt = (body: string) =>
+    repeatable(page, async () => {
+      const taken = holding(page, { body })
+      await file(body)
+      return taken().body
+    })
+  answers = [lost]
+  await attempt('a')
+  outcome = ''
+  await attempt('b')
+  outcome = 'answered'
+  expect([await attempt('c'), fateOf(page), await attempt('c')]).toEqual(['a', 'behind', 'c'])
 })
 
 test.each<[string, true | string, string]>([

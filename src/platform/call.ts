@@ -34,12 +34,15 @@ interface Sent {
   times: readonly [number, number]
   /** Another action has taken care of it. */
   repeated?: boolean
+  holds?: unknown
 }
 
 interface Run {
   page: object
   answered: Set<string>
   called?: boolean
+  /** What its calls hold, as `holding` was told. */
+  holds?: unknown
 }
 
 /** What the actions of a page sent without getting an answer. */
@@ -103,7 +106,8 @@ export async function call<Answer>(
   const late = thing && (await lateAnswer(pages, thing, content, read))
   if (late) return late.answer
   const key = (!thing && keptKey(pages, content)) || newKey()
-  const sent: Sent = { key, content, address, adds: thing, times: clocks() }
+  const { holds } = runs.find(run => run.holds !== undefined) ?? {}
+  const sent: Sent = { key, content, address, adds: thing, times: clocks(), holds }
   let status: number | undefined
   try {
     const response = await asCaller(caller => {
@@ -168,6 +172,15 @@ export function fateOf(page: object) {
   return fate
 }
 
+/** What the earlier try held. */
+const earlier = new WeakMap<object, unknown>()
+/** Notes what the page's next calls hold, and tells afterwards what was taken: that, or what an earlier try held. */
+export function holding<Content>(page: object, content: Content): () => Content {
+  const run = acting.findLast(one => one.page === page)
+  if (run) run.holds = content
+  return () => (fates.get(page) === 'behind' && (earlier.get(page) as Content | undefined)) || content
+}
+
 export class OutcomeUnknown extends Error {
   constructor() {
     super('结果不明，请先查看列表')
@@ -206,7 +219,10 @@ async function lateAnswer<Answer>(
       sent.repeated = true
       unanswered.get(page)!.delete(sent)
       if (answer) {
-        if (sent.content !== content) fates.set(page, 'behind')
+        if (sent.content !== content) {
+          fates.set(page, 'behind')
+          earlier.set(page, sent.holds)
+        }
         return answer
       }
       // "never" and how much younger the call is than all that was forgotten; a slow question made it seem younger still.

@@ -7,10 +7,6 @@ export interface OpenItem extends SpotCheckItem {
   exceptionContent: string
   /** The exception or repair order was taken, but not yet the item's result. */
   filed?: { outcome: Outcome; exceptionId?: string }
-  /** What was to be filed at the last try. */
-  tried?: Outcome
-  /** The result as it was sent, while nobody knows whether the server took it. */
-  sent?: { equipmentStatus: Outcome }
 }
 
 export interface Position {

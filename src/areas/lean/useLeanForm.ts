@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
+import type { ActionTools } from '@/components/action/useAction'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
@@ -128,17 +129,13 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
 
   /** The server has the record. */
   let known = !!draftId
-  /** A draft was sent last. */
-  let wasDraft = false
 
   /** Files the record; tells what went wrong. */
-  async function send(isBehind: () => boolean): Promise<string | void> {
+  async function send(tools: Pick<ActionTools, 'isBehind' | 'sends'>): Promise<string | void> {
     if (!kind.upload) {
       const reply = await request('JYYW_leanketiSubmit', { genEmp: username, ...fields() }, { adds: !known })
       return isSuccess(reply) ? undefined : failureText(reply, '请求失败')
     }
-    const leftDraft = wasDraft
-    wasDraft = data.auditId === DRAFT
     const sent: Record<string, string> = { ...fields(), genEmp: username }
     // A picture that the server has already travels as its path alone.
     const pictures = pictureKeys.flatMap((key, at) => {
@@ -146,6 +143,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
     })
     if (known) sent.draftId = data.id
+    const taken = tools.sends(sent)
     const reply = await sendFiles(known ? kind.upload.again : kind.upload.first, {
       files: pictures,
       fields: sent,
@@ -156,9 +154,9 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     if (reply.object === 0) return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
     // An earlier try was taken; as a draft it can still be changed.
-    if (leftDraft && isBehind()) {
+    if (taken().auditId === DRAFT && tools.isBehind()) {
       known = true
-      return send(isBehind)
+      return send(tools)
     }
   }
 

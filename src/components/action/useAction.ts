@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
-import { actionsEnded, awaitsTry, fateOf, fresh, OutcomeUnknown, repeatable } from '@/platform/call'
+import { actionsEnded, awaitsTry, fateOf, fresh, holding, OutcomeUnknown, repeatable } from '@/platform/call'
 import { onBack, onHide, onShow, topPage, usePage } from '@/platform/pages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
@@ -36,6 +36,8 @@ export interface ActionTools {
    * says what became of them.
    */
   isBehind(): boolean
+  /** Notes what the next call holds. Once that is answered, the result tells what was taken: this, or what an earlier try held. */
+  sends<Content extends object>(content: Content): () => Content
 }
 
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
@@ -52,7 +54,14 @@ export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(wo
 export const useUpload = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, false)
 
 /** For a loading of which nobody is to notice anything. */
-const quiet: ActionTools = { say() {}, leave() {}, goOn() {}, stays: () => false, isBehind: () => false }
+const quiet: ActionTools = {
+  say() {},
+  leave() {},
+  goOn() {},
+  stays: () => false,
+  isBehind: () => false,
+  sends: content => () => content,
+}
 
 /**
  * What only reads or opens something: like an action, but it always asks anew, and holds nobody. `refresh` does so without a
@@ -150,6 +159,7 @@ function useRun<Args extends unknown[]>(
     },
     stays,
     isBehind: () => fateOf(page.entry) === 'behind',
+    sends: content => holding(page.entry, content),
   }
 
   async function run(...args: Args) {
