@@ -2,6 +2,7 @@
 // entered for one that was refused.
 import { reactive, shallowRef, watch } from 'vue'
 import { getApp } from '@/App'
+import type { PagedTabs } from '@/components/recordList/usePagedTabs'
 
 /** An item as the marks of changes know it, apart from the records of other areas. */
 export const itemOf = (flow: string, ...keys: unknown[]) => ['审批', flow, ...keys].join(' ')
@@ -12,6 +13,15 @@ const decided = shallowRef<readonly string[]>([])
 export const tellDecided = (items: readonly string[]) => (decided.value = [...items])
 export const onDecided = (done: (isDecided: (item: string) => boolean) => void) =>
   watch(decided, items => done(item => items.includes(item)), { flush: 'sync' })
+
+/**
+ * What is decided leaves the list of what waits, the first of two tabs, at once: on a slow line the next item is opened before
+ * the list has come anew.
+ */
+export const dropDecided = <Row>(tabs: PagedTabs<Row>, itemOfRow: (row: Row) => string) =>
+  onDecided(isDecided => {
+    if (!tabs.current) tabs.list.rows = tabs.list.rows.filter(row => !isDecided(itemOfRow(row)))
+  })
 
 const kept = new Map<string, object>()
 
