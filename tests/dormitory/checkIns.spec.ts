@@ -71,6 +71,44 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await expect(said(page)).toHaveText('请选择一行信息')
 })
 
+test('nobody is confirmed twice, and no bed is given to two', async ({ house, page, phoneOf }) => {
+  await house.login(page, '100121')
+  const other = await phoneOf('100121')
+  const open = async (phone: typeof page, name: string) => {
+    await top(phone).getByText(name).click()
+    await press(phone, '去确认')
+    await expect(top(phone)).toHaveAttribute('data-route', /_qr$/)
+  }
+  for (const phone of [page, other]) {
+    await house.open(phone, `${xianjin}xygRz_qr/xygRz_qr`)
+    await open(phone, '喻学徒')
+  }
+  await press(page, '确认')
+  await expect(top(page).getByText('喻学徒')).toBeHidden()
+  await press(other, '确认')
+  await expect(said(other)).toHaveText('该申请已确认')
+  await other.goBack()
+  await expect(top(other).getByText('喻学徒')).toBeHidden()
+  await open(other, '袁学徒')
+  await press(other, '确认')
+  await expect(top(other).getByText('袁学徒')).toBeHidden()
+
+  for (const [phone, name] of [
+    [page, '喻学徒'],
+    [other, '袁学徒'],
+  ] as const) {
+    await house.open(phone, `${xianjin}xrz_dj/xrz_dj`)
+    await open(phone, name)
+    await choose(top(phone), '房间号-床位号', '房间号:3-306/床位号:2')
+  }
+  await press(page, '确认')
+  await expect(top(page)).toHaveAttribute('data-route', /xrz_dj$/)
+  await press(other, '确认')
+  await expect(said(other)).toHaveText('该床位已入住')
+  await top(other).getByRole('button', { name: '房间号-床位号：请选择' }).click()
+  await expect(other.getByRole('option')).toHaveCount(3)
+})
+
 test('the refund of a reissued card is chosen from a table', async ({ house, page }) => {
   await house.login(page, '100108')
   await house.open(page, `${xianjin}bktk_caiwu/bktk_caiwu`)

@@ -345,9 +345,12 @@ test('a danger is handed to somebody in another work area, never to nobody or on
 }) => {
   await confirmed(house, '安全出口上锁')
   await house.login(page, '100102')
-  await inCharge(house, page)
-  await card(page, '安全出口上锁').getByRole('button', { name: '整改' }).click()
-  await press(page, '隐患转移')
+  const slow = await phoneOf('100102')
+  for (const phone of [page, slow]) {
+    await inCharge(house, phone)
+    await card(phone, '安全出口上锁').getByRole('button', { name: '整改' }).click()
+    await press(phone, '隐患转移')
+  }
   await press(page, '提交')
   await expect(said(page)).toHaveText('请选择整改人！')
   await pickPerson(page, '整改人', '王整改')
@@ -392,6 +395,13 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     id: expect.any(String),
     companyId: '1',
   })
+
+  // A page that was open since before can't take it from the one who has it now.
+  await pickPerson(slow, '整改人', '陈车工')
+  await press(slow, '提交')
+  await expect(said(slow)).toHaveText('该隐患已转移给韩铣工')
+  await expect(card(slow, '安全出口上锁')).toBeHidden()
+  expect(house.calls('ehsHiddenTroubleAccountupdateHiddenDangerById')).toHaveLength(2)
 
   const colleague = await phoneOf('100110')
   await inCharge(house, colleague)

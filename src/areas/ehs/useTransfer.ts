@@ -1,11 +1,14 @@
 import { reactive } from 'vue'
 import { getApp } from '@/App'
+import { words } from '@/common/words'
 import { useAction } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
-import { isSuccess } from '@/http/outcome'
-import { request } from '@/http/request'
+import { isAnswered, isSuccess } from '@/http/outcome'
+import { bare, request } from '@/http/request'
+import { fresh } from '@/platform/call'
 import { changing } from '@/components/action/changes'
+import type { HiddenDangerRow } from './records'
 import { shown } from './useRecord'
 import { toInCharge } from './ways'
 
@@ -56,6 +59,15 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const { record } = transfer
+    // It may have been handed to somebody else since it was opened.
+    const current = await fresh(() => request('ehsHiddenTroubleAccountGetDangerById', { id: record.id }))
+    if (!isAnswered(current)) return '转移失败！'
+    const { principalId: holder, userName } = bare<HiddenDangerRow>(current)
+    // An earlier try may have been taken.
+    if (record.principalId && holder && ![record.principalId, principalId].map(String).includes(`${holder}`)) {
+      say(words`该隐患已转移给${userName}`)
+      return goOn(() => toInCharge(list))
+    }
     const target = {
       ...((level >= 3 && workAreaId && { deptId: workAreaId, factoryId }) ||
         (level >= 2 && factoryId && { deptId: factoryId, factoryId }) || { deptId: companyId }),
@@ -78,8 +90,8 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     get busy() {
       return btnsubmit.busy
     },
-    /** Which record, and the company that it stays in. */
-    record: { id: '', companyId: '' } as { id: string; companyId?: Id },
+    /** Which record, the company that it stays in, and whose it was when it was opened. */
+    record: { id: '' } as { id: string; companyId?: Id; principalId?: string },
     init(unit: TransferTarget, level: number) {
       const { companyId = '', companyName = '', factoryId = '', factoryName = '' } = unit
       const { workAreaId = '', workAreaName = '' } = unit
