@@ -79,7 +79,8 @@
       await restore()
       await pause(500)
       await tap('登 录')
-      await on('index/index')
+      // The next road cuts the line: the home tab has to be whole by then.
+      await until(() => named('扫一扫'), 'the home tab')
     },
     async 'a screen whose files were lost'() {
       await cut()
@@ -140,6 +141,7 @@
 
   addEventListener('DOMContentLoaded', async () => {
     for (const [road, walk] of Object.entries(roads)) {
+      await restore()
       const fault = await walk().then(
         () => undefined,
         error =>
