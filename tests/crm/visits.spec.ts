@@ -14,6 +14,11 @@ const field = (page: Page, label: string) =>
     .locator('.labelledRow')
     .filter({ hasText: `${label}：` })
 
+const addVisitor = (page: Page) =>
+  top(page)
+    .getByRole('button', { name: /^新增出访人员/ })
+    .click()
+
 test('a check-in at a customer’s leads to one visit, and then to that', async ({ house, page }) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation(mine)
@@ -137,7 +142,7 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   const visitors = field(page, '出访明细')
   await expect(visitors).toContainText('请填写出访人员信息')
   const travel = async (name: string, end?: string) => {
-    await tap(page, '新增出访人员')
+    await addVisitor(page)
     await pick(page, '出访人员', name)
     if (end) {
       await setDay(page, '出差开始日期', '2027-02-27')
@@ -152,10 +157,10 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await travel('魏销售', '2027-03-02')
   await travel('俞销售')
   // A step back closes the sheet, and what was entered stays for the next look.
-  await tap(page, '新增出访人员')
+  await addVisitor(page)
   await top(page).getByLabel('出差地区').fill('神木')
   await page.goBack()
-  await tap(page, '新增出访人员')
+  await addVisitor(page)
   await expect(top(page).getByLabel('出差地区')).toHaveValue('神木')
   await top(page).locator('.sheet').getByRole('button', { name: '取消' }).click()
   await travel('任经理')
@@ -279,7 +284,7 @@ test('a visit that is corrected after a lost answer stays one, and so does who t
   await expect(said(page)).toContainText('请求失败')
   await top(page).getByLabel('拜访结果').fill('已签意向')
   const travel = async (name: string) => {
-    await tap(page, '新增出访人员')
+    await addVisitor(page)
     await pick(page, '出访人员', name)
     await top(page).locator('.sheet').getByRole('button', { name: '确定' }).click()
     await expect(top(page).locator('.sheet')).toHaveCount(0)

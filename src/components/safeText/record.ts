@@ -19,6 +19,7 @@ purify.addHook('afterSanitizeAttributes', node => {
   const align = (node as HTMLElement).style?.textAlign
   node.removeAttribute('style')
   if (align) (node as HTMLElement).style.textAlign = align
+  if (node.nodeName === 'IMG' && !node.hasAttribute('alt')) node.setAttribute('alt', '图片')
   // The one class that records use: a remark.
   if (node.classList.contains('tip')) node.className = 'tip'
   else node.removeAttribute('class')
