@@ -24,7 +24,7 @@ test('our server is started anew while somebody works: they go on, and nobody lo
   expect(house.calls('login')).toHaveLength(3)
 })
 
-test('with another password since, the call fails with the words of the login, and what was entered stays', async ({
+test('with another password since, the login is tried once, and its words ask for a new one', async ({
   house,
   page,
 }) => {
@@ -33,12 +33,13 @@ test('with another password since, the call fails with the words of the login, a
   await house.stop()
   house.demo.person('100001')!.password = 'another1'
   await house.restart()
-  await button(page, '同意').click()
-  await expect(said(page)).toHaveText('员工号或密码错误')
-  house.demo.person('100001')!.password = 'demo1234'
-  await button(page, '同意').click()
-  await expect(said(page)).toHaveText('审批成功')
-  expect(house.calls('updateAuditType')).toHaveLength(1)
+  for (let tries = 0; tries < 2; tries++) {
+    await button(page, '同意').click()
+    await expect(said(page)).toHaveText('员工号或密码错误，请退出后重新登录')
+    await expect(said(page)).toBeHidden()
+  }
+  expect(house.calls('login')).toHaveLength(2)
+  expect(house.calls('updateAuditType')).toEqual([])
 })
 
 test('of two people in one browser the first learns that somebody else has logged in', async ({ house, page }) => {
