@@ -14,9 +14,13 @@ test('an approval leaves the list, gets its stamp and waits for the next person'
   await expect(rows).toHaveCount(4)
   await rows.filter({ hasText: '备用金，12600.00 元' }).click()
   await expect(top(page).getByText('申请金额')).toBeVisible()
+  // The page is read anew after the decision. An answer without the item doesn't blank it.
+  house.fault('getUnApprovedDetail', { reply: { returnCode: '0' }, times: 1 })
   await button(page, '同意').click()
   await expect(page.getByText('审批成功')).toBeVisible()
   await expect(button(page, '同意')).toHaveCount(0)
+  await expect.poll(() => house.calls('getUnApprovedDetail')).toHaveLength(2)
+  await expect(top(page).getByText('申请金额')).toBeVisible()
 
   const [{ data }] = house.calls('updateAuditType')
   const [year, month] = today()
