@@ -72,7 +72,7 @@ const cases: Record<string, Case> = {
     first: refute,
     second: refute,
     refused: '该记录的状态已改变，请刷新后再处理',
-    gone: /^(确认隐患|驳回)$/,
+    gone: /^(确认隐患|驳回|上诉)$/,
     shows: '被驳回',
   },
   'an after-sales review': {
