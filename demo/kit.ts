@@ -7,6 +7,7 @@ import { pathPattern } from './paths'
 import { collection } from './collection'
 import { now } from './days'
 import { makePeople, type Person } from './people'
+import { mayDecide, NOT_YOURS, type Matter } from './rights'
 import { auxRefuse, crmRefuse, ehsRefuse, page, refuse, Reply, status, written } from './replies'
 
 export * from './replies'
@@ -221,6 +222,11 @@ export class Demo {
     const rival = [name, ...sameAddress(name)].find(other => !when && known(other).some(answer => !answer.when))
     if (rival) throw new Error(`${name} is answered already, as ${rival}: say which calls are whose with "when"`)
     this.answers.set(server + name, [...known(name), { handler, when }])
+  }
+
+  /** Answers a decision; from anybody whose it isn't, it is refused. */
+  decision(matter: Matter, name: EndpointName, handler: Handler) {
+    this.on(name, call => (mayDecide(call.caller, matter) ? handler(call) : refusal(call.server, NOT_YOURS)))
   }
 
   private safety = (['ehs1', 'ehs2'] as const).map((name): EhsServer => ({

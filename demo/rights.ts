@@ -23,6 +23,8 @@ const jobs = {
   // The office
   dormitory: '宿舍管理员',
   cardRefund: '会计',
+  cars: '车辆管理员',
+  appraisal: '分管领导',
   // The CRM
   crmBinding: '销售经理 售后审核员 售后经理',
 }

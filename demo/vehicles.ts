@@ -83,17 +83,19 @@ export default function vehicles(demo: Demo) {
     return ok.beans(state(call).cars.rows.filter(car => !isCheck || car.isCheck === isCheck))
   })
   const carOf = ({ carNo, carType, isCheck }: Record<string, string>) => ({ carNo, carType, isCheck })
-  demo.on('insertQozDqCarinfo', call => {
+  demo.decision('cars', 'insertQozDqCarinfo', call => {
     if (state(call).cars.find(call.data.carNo)) return refuse('该车牌号已登记')
     state(call).cars.save(carOf(call.data))
     return ok()
   })
-  demo.on('updateQozDqCarinfo', call => {
+  demo.decision('cars', 'updateQozDqCarinfo', call => {
     if (!state(call).cars.find(call.data.carNo)) return refuse('车辆不存在')
     state(call).cars.save(carOf(call.data))
     return ok()
   })
-  demo.on('deleteQozDqCarinfo', call => (state(call).cars.remove(call.data.carNo) ? ok() : refuse('车辆不存在')))
+  demo.decision('cars', 'deleteQozDqCarinfo', call =>
+    state(call).cars.remove(call.data.carNo) ? ok() : refuse('车辆不存在'),
+  )
 
   const withItems = ({ results, ...check }: Check) => ({
     ...check,

@@ -1,6 +1,6 @@
 // People of the mines who ask to act for their customer.
 import type { CustomerUserBinding } from '../../src/areas/afterSales/bindings'
-import { collection, mayDecide, momentAgo, NOT_YOURS, now, ok, pageOf, refuse, type Demo } from '../kit'
+import { collection, mayDecide, momentAgo, now, ok, pageOf, refuse, type Demo } from '../kit'
 import { erpCustomers } from './customers'
 
 type Binding = CustomerUserBinding & { state: 0 | 1 | 2 }
@@ -44,8 +44,7 @@ export function bindings(demo: Demo) {
     const found = requests.find(data.id)
     return found ? ok.bean(found) : refuse('申请不存在')
   })
-  demo.on('submitRepon', ({ data, caller }) => {
-    if (!mayDecide(caller, 'minesBinding')) return refuse(NOT_YOURS)
+  demo.decision('minesBinding', 'submitRepon', ({ data }) => {
     const auditor = demo.person(data.auditId)
     if (!auditor || !['1', '2'].includes(data.state)) return refuse('参数错误')
     const { employeeNo: auditId, name: AUDITORNAME } = auditor

@@ -8,7 +8,6 @@ import {
   dayAfter,
   daysAgo,
   mayDecide,
-  NOT_YOURS,
   ok,
   pageOf,
   refuse,
@@ -152,8 +151,7 @@ export function cases(demo: Demo, orders: Collection<WarrantyBill>, feedbacks: C
       ),
     )
   })
-  demo.on('SHGL_JDWH_submit', ({ data, caller }) => {
-    if (!mayDecide(caller, 'processingSheet')) return refuse(NOT_YOURS)
+  demo.decision('processingSheet', 'SHGL_JDWH_submit', ({ data }) => {
     const { billNo, resultProcess = '', empName = '', eid } = data
     const sheet = allSheets().find(billNo)
     const feedback = eid ? feedbacks.find(eid) : undefined

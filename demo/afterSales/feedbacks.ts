@@ -253,11 +253,11 @@ export function feedbacks(demo: Demo, orders: Collection<WarrantyBill>, sites: C
     }),
   )
 
-  demo.on('SHGL_ycfk_saveVerify', ({ data, caller }) => {
-    if (!mayDecide(caller, 'feedbackDraft')) return refuse(NOT_YOURS)
-    const sent = data.audStatus === 'M' && all.move(data.eid, ['U'], 'M')
-    return sent ? ok({ returnMessage: '提交成功' }) : refuse('该反馈单已提交')
-  })
+  demo.decision('feedbackDraft', 'SHGL_ycfk_saveVerify', ({ data }) =>
+    data.audStatus === 'M' && all.move(data.eid, ['U'], 'M')
+      ? ok({ returnMessage: '提交成功' })
+      : refuse('该反馈单已提交'),
+  )
 
   demo.on('yhfksh_updateAudit', call =>
     found(call, one => {

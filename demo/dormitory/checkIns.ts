@@ -89,9 +89,8 @@ export function checkIns(demo: Demo, desk: PayDesk, tenancies: ReturnType<typeof
   demo.on('rzdj_selectInfo', call =>
     ok.beans(beds(call).filter(({ ROOMNO, BEDNUMBER }) => isFree(call, ROOMNO, BEDNUMBER))),
   )
-  demo.on('insertDormRegister', call => {
+  demo.decision('dormitory', 'insertDormRegister', call => {
     const sent = call.data as DormRegistration
-    if (!mayDecide(call.caller, 'dormitory')) return refuse(NOT_YOURS)
     if (!sent.roomno || !sent.bednumber) return refuse('请选择房间号和床位号')
     if (!isFree(call, sent.roomno, sent.bednumber)) return refuse('该床位已入住')
     if (!applications(call).move(sent.billNo, ['confirmed'], 'registered')) return refuse('该申请已登记')

@@ -393,13 +393,12 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
     ['applyApprovalPass', 1],
     ['applyApprovalReject', 2],
   ] as const)
-    demo.on(name, call => {
+    demo.decision('planExchange', name, call => {
       const { plans, exchanges } = plansOf(call)
       const { id, fczgReason } = call.data
       const asked = exchanges.find(id)
       const own = plans.find(asked?.planId)
       const other = plans.find(asked?.bePlanId)
-      if (!mayDecide(call.caller, 'planExchange')) return refuse(NOT_YOURS)
       if (!own || !other) return refuse('申请不存在')
       if (flag === 1 && (own.completeProgress !== 1 || other.completeProgress !== 1)) return refuse('保养计划已开始')
       if (!exchanges.move(id, [0], flag, { fczgReason })) return refuse('申请已处理')

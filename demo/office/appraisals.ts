@@ -1,4 +1,4 @@
-import { byCompany, ok, refuse, unitName, type Demo } from '../kit'
+import { byCompany, mayDecide, ok, refuse, unitName, type Demo } from '../kit'
 
 const periods = { '202612': '2026年12月', '202611': '2026年11月' }
 const schemes = { F01: '中层干部年度考核', F02: '民主测评' }
@@ -26,6 +26,7 @@ export default function appraisals(demo: Demo) {
   demo.on('getPatternList', () => ok.beans(coded(schemes)))
   demo.on('getExamineeList', call => {
     const { period, schemeId, empNo } = call.data
+    if (!mayDecide(call.caller, 'appraisal')) return ok.beans([])
     return ok.beans(
       heads
         .filter(({ company, employeeNo }) => company === call.company.companyCode && employeeNo !== empNo)
@@ -51,7 +52,7 @@ export default function appraisals(demo: Demo) {
         }),
     )
   })
-  demo.on('updateScore', call => {
+  demo.decision('appraisal', 'updateScore', call => {
     const { period, schemeId, empNo, realId } = call.data
     const given = items[schemeId]?.map((_, at) => Number(call.data[`score${at + 1}`]))
     if (!given?.every(score => score >= 70 && score <= 99)) return refuse('评分应在70至99之间')
