@@ -3,8 +3,8 @@ import type { Demo } from '../../demo/kit'
 import { business, cards, enterCrm, tap } from '../crm/open'
 import { openButton } from '../ehs/forms'
 import { expect, test, top, type House } from '../house'
-import { FIRST, openEntry as openTraining } from '../train/open'
-import { card, enter, openEntry, section, tab } from '../warranty/open'
+import { FIRST, openEntry } from '../train/open'
+import { card, section, tab } from '../warranty/open'
 import { recordsOf, watchRecords } from './records'
 
 type Open = (house: House, page: Page) => Promise<void>
@@ -14,48 +14,43 @@ async function tapAll(page: Page, names: string[]) {
   for (const name of names) await tap(page, name)
 }
 
-// From the login to the form
+// The ways to the forms
 
-const ofSales =
-  (entry: string, ...taps: string[]): Open =>
+/** The first record of a list, and what is tapped on its page. */
+const listed =
+  (path: string, ...taps: string[]): Open =>
   async (house, page) => {
-    await enterCrm(house, page)
-    await openEntry(page, entry)
+    await house.open(page, `/pages/${path}`)
     await cards(page).first().click()
     await tapAll(page, taps)
   }
-const ofBid =
-  (list: string): Open =>
+const ofSales = (list: string, ...taps: string[]) => listed(`crm/business/${list}/${list}`, ...taps)
+/** What belongs to such a record. */
+const within =
+  (open: Open, list: string, ...taps: string[]): Open =>
   async (house, page) => {
-    await ofSales('投标')(house, page)
-    await section(page, list).getByRole('listitem').first().click()
-    await tap(page, '编 辑')
-  }
-const ofMine =
-  (list: string, ...taps: string[]): Open =>
-  async (house, page) => {
-    await enter(house, page, '100141', '终端客户服务档案')
-    await cards(page).first().click()
+    await open(house, page)
     await section(page, list).getByRole('listitem').first().click()
     await tapAll(page, taps)
   }
-const serviceArchive: Open = async (house, page) => {
+const ofMine = (list: string, ...taps: string[]) => within(ofSales('servDoc'), list, ...taps)
+const archive: Open = async (house, page) => {
   await ofMine('服务档案列表')(house, page)
   const [servDocInfo] = (house.calls(`${business}findCrmAsServiceDocAppList`).at(-1)!.reply as any).data
   await house.open(page, '/pages/crm/business/servDoc/servDocAdd', { addType: 1, servDocInfo })
 }
-const repairRequest: Open = async (house, page) => {
-  await enter(house, page, '100141', '响应列表')
-  await tab(page, '已到场').click()
-  await card(page, '云岭一矿').first().click()
-  await tap(page, '编辑基本信息')
-}
+const ofRequest =
+  (pageType: string, list: string, mine: string, ...taps: string[]): Open =>
+  async (house, page) => {
+    await house.open(page, '/pages/crm/business/warranty/warranty', { pageType })
+    await tab(page, list).click()
+    await cards(page).filter({ hasText: mine }).first().click()
+    await tapAll(page, taps)
+  }
 const ofSheet =
   (...taps: string[]): Open =>
   async (house, page) => {
-    await enter(house, page, '100141', '异常反馈')
-    await tab(page, '已反馈').click()
-    await cards(page).first().click()
+    await ofRequest('ycfk', '已反馈', '')(house, page)
     await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
     await tapAll(page, taps)
   }
@@ -63,30 +58,23 @@ const part: Open = async (house, page) => {
   await ofSheet()(house, page)
   await section(page, '清单明细').getByRole('listitem').first().getByRole('button').click()
 }
-const listed =
-  (employeeNo: string, path: string, at = 0): Open =>
-  async (house, page) => {
-    await house.login(page, employeeNo)
-    await house.open(page, `/pages/business/service/${path}`)
-    await cards(page).nth(at).click()
-  }
+const trip: Open = async (house, page) => {
+  await house.open(page, '/pages/business/service/dangqun/carDispatch')
+  // Today's goes on.
+  await cards(page).nth(1).click()
+}
 const afterSales =
-  (employeeNo: string, list: string, edit: string): Open =>
+  (list: string, edit: string): Open =>
   async (house, page) => {
-    await house.login(page, employeeNo)
     await openButton(house, page, '售后服务', list)
     await cards(page).getByRole('button', { name: edit, exact: true }).first().click()
   }
-const draft =
-  (employeeNo: string): Open =>
-  async (house, page) => {
-    await house.login(page, employeeNo)
-    await openButton(house, page, '精益改善', '我的草稿')
-    await cards(page).first().click()
-  }
+const draft: Open = async (house, page) => {
+  await openButton(house, page, '精益改善', '我的草稿')
+  await cards(page).first().click()
+}
 const trainee: Open = async (house, page) => {
-  await house.login(page, '100111')
-  await openTraining(house, page, FIRST, '三级安全教育')
+  await openEntry(house, page, FIRST, '三级安全教育')
   await card(page, '新员工三级安全教育').getByRole('button', { name: '考试信息' }).click()
   await tab(page, '参与人明细').click()
   await top(page).getByRole('row').filter({ hasText: '陈车工' }).click()
@@ -96,49 +84,114 @@ const inCrm = (operation: string): Call => `${business}${operation}`
 const lean = '/erp/qozweb/lean'
 
 /** The field that is corrected, and what the record calls it; none where the form is saved as it opens. */
-type Correction = [name: string, open: Open, field: [label: string, key: string] | undefined, save: string, call: Call]
-const corrections: Correction[] = [
-  ['a contact', ofSales('联系人', '编辑'), ['手机号', 'mobileNo'], '确定', inCrm('modifyCrmLinkmans')],
-  ['a project', ofSales('市场信息', '编辑'), ['型号', 'bracketModel'], '确定', inCrm('modifyCrmProjects')],
-  ['a visit', ofSales('拜访', '编辑拜访详情'), ['拜访结果', 'visitResult'], '确定', inCrm('modifyVisit')],
-  ['a bid', ofSales('投标', '编辑基本信息'), ['主要配置', 'baseConfig'], '确定', inCrm('modifyCrmProjectBid')],
-  ['an application', ofSales('投标', '编辑申请信息'), ['随机备件', 'sjBj'], '确定', inCrm('modifyCrmProjectBid')],
-  ['a tender', ofSales('投标', '编辑过程信息'), ['备注', 'notes'], '确定', inCrm('modifyCrmProjectBid')],
-  ['a product', ofBid('产品信息'), ['规格型号', 'grade'], '确定', inCrm('modifyBatchProjectBidItem')],
-  ['a rival', ofBid('参标单位'), ['中标价', 'priceBid'], '确定', inCrm('modifyBatchProjectBidOffer')],
-  ['a shipping plan', ofSales('产品发运计划', '编辑详情'), ['到站', 'arrsta'], '确定', inCrm('modifyShippings')],
-  [
-    'a face',
-    ofMine('工作面列表', '编辑'),
-    ['硬度', 'miningHardness'],
+type Correction = [open: Open, field: [label: string, key: string] | undefined, save: string, call: Call]
+type Records = Record<string, Correction>
+
+const ofSalesperson: Records = {
+  contact: [ofSales('linkman', '编辑'), ['手机号', 'mobileNo'], '确定', inCrm('modifyCrmLinkmans')],
+  project: [ofSales('marketInfo', '编辑'), ['型号', 'bracketModel'], '确定', inCrm('modifyCrmProjects')],
+  visit: [ofSales('payVisit', '编辑拜访详情'), ['拜访结果', 'visitResult'], '确定', inCrm('modifyVisit')],
+  bid: [ofSales('bid', '编辑基本信息'), ['主要配置', 'baseConfig'], '确定', inCrm('modifyCrmProjectBid')],
+  application: [ofSales('bid', '编辑申请信息'), ['随机备件', 'sjBj'], '确定', inCrm('modifyCrmProjectBid')],
+  tender: [ofSales('bid', '编辑过程信息'), ['备注', 'notes'], '确定', inCrm('modifyCrmProjectBid')],
+  product: [
+    within(ofSales('bid'), '产品信息', '编 辑'),
+    ['规格型号', 'grade'],
     '确定',
-    inCrm('modifyBatchCrmAsCoalmineWorkfield'),
+    inCrm('modifyBatchProjectBidItem'),
   ],
-  ['a machine', ofMine('设备档案列表', '编辑基本信息'), undefined, '确定', inCrm('modifyCrmAsDevicedoc')],
-  ['an archive', serviceArchive, ['售后负责人', 'asEmployeeName'], '确定', inCrm('modifyBatchCrmAsServiceDoc')],
-  ['a repair request', repairRequest, ['备注', 'comm'], '确定', inCrm('updateCrmAsWarrantyBillAndTrans')],
-  ['a sheet', ofSheet('编辑基本信息'), ['问题描述', 'description'], '仅保存', inCrm('modifyBatchCrmAsRepairTrans')],
-  ['a list of parts', ofSheet('编辑清单列表'), undefined, '确定', inCrm('modifyCrmAsRepair')],
-  ['a part', part, ['规格', 'specifications'], '确定', inCrm('modifyCrmAsRepair')],
-  ['a proposal', draft('100102'), ['改善前问题点', 'beforeNote'], '保存草稿', `${lean}head/updateleanHead`],
-  ['a topic', draft('105115'), ['II问题描述', 'problemNote'], '保存草稿', `${lean}keti/updateleanProject`],
-  ['a trainee', trainee, undefined, '保存', 'teThreeLevelUseraddEdit'],
-  ['a check of a car', listed('100124', 'dangqun/carCheck'), undefined, '确定', 'editCarCheck'],
-  ['a trip', listed('100124', 'dangqun/carDispatch', 1), ['到达地点', 'endAddress'], '确定', 'editCarDispatchRecord'],
-  ['a car', listed('100123', 'dangqun/carManage'), ['车辆类型', 'carType'], '确定', 'updateQozDqCarinfo'],
-  ['an invoice', listed('100002', 'invoice/invoice'), ['总金额', 'invoiceMoney'], '保存', 'invoice_pxm_save'],
-  ['a site', afterSales('100143', '客户列表', '编辑'), ['乳化液型号', 'emulsionType'], '提交', 'SHGL_customer_edit'],
-  ['a feedback', afterSales('100141', '异常反馈', '修改'), ['备注', 'solutionRemark'], '保存', 'SHGL_ycfk_update'],
+  rival: [
+    within(ofSales('bid'), '参标单位', '编 辑'),
+    ['中标价', 'priceBid'],
+    '确定',
+    inCrm('modifyBatchProjectBidOffer'),
+  ],
+  plan: [ofSales('prodShipping', '编辑详情'), ['到站', 'arrsta'], '确定', inCrm('modifyShippings')],
+}
+const ofEngineer: Records = {
+  face: [ofMine('工作面列表', '编辑'), ['硬度', 'miningHardness'], '确定', inCrm('modifyBatchCrmAsCoalmineWorkfield')],
+  machine: [ofMine('设备档案列表', '编辑基本信息'), undefined, '确定', inCrm('modifyCrmAsDevicedoc')],
+  archive: [archive, ['售后负责人', 'asEmployeeName'], '确定', inCrm('modifyBatchCrmAsServiceDoc')],
+  request: [
+    ofRequest('xylb', '已到场', '云岭一矿', '编辑基本信息'),
+    ['备注', 'comm'],
+    '确定',
+    inCrm('updateCrmAsWarrantyBillAndTrans'),
+  ],
+  sheet: [ofSheet('编辑基本信息'), ['问题描述', 'description'], '仅保存', inCrm('modifyBatchCrmAsRepairTrans')],
+  'list of parts': [ofSheet('编辑清单列表'), undefined, '确定', inCrm('modifyCrmAsRepair')],
+  part: [part, ['规格', 'specifications'], '确定', inCrm('modifyCrmAsRepair')],
+}
+const ofDriver: Records = {
+  check: [listed('business/service/dangqun/carCheck'), undefined, '确定', 'editCarCheck'],
+  trip: [trip, ['到达地点', 'endAddress'], '确定', 'editCarDispatchRecord'],
+}
+const car = listed('business/service/dangqun/carManage')
+const invoice = listed('business/service/invoice/invoice')
+
+const people: [who: string, login: Open, Records][] = [
+  ['a salesperson', enterCrm, ofSalesperson],
+  [
+    'an engineer in the CRM',
+    async (house, page) => {
+      await house.login(page, '100141')
+      await house.enterCrm(page)
+    },
+    ofEngineer,
+  ],
+  [
+    'a fitter',
+    (house, page) => house.login(page, '100131'),
+    { result: [afterSales('旧单维护', '修改'), ['处理结果', 'resultProcess'], '提交', 'SHGL_JDWH_submit'] },
+  ],
+  [
+    'an engineer',
+    (house, page) => house.login(page, '100141'),
+    { feedback: [afterSales('异常反馈', '修改'), ['备注', 'solutionRemark'], '保存', 'SHGL_ycfk_update'] },
+  ],
+  [
+    'a reviewer',
+    (house, page) => house.login(page, '100143'),
+    { site: [afterSales('客户列表', '编辑'), ['乳化液型号', 'emulsionType'], '提交', 'SHGL_customer_edit'] },
+  ],
+  ['a driver', (house, page) => house.login(page, '100124'), ofDriver],
+  [
+    'who looks after the cars',
+    (house, page) => house.login(page, '100123'),
+    { car: [car, ['车辆类型', 'carType'], '确定', 'updateQozDqCarinfo'] },
+  ],
+  [
+    'an employee',
+    (house, page) => house.login(page),
+    { invoice: [invoice, ['总金额', 'invoiceMoney'], '保存', 'invoice_pxm_save'] },
+  ],
+  [
+    'who has an idea',
+    (house, page) => house.login(page, '100102'),
+    { proposal: [draft, ['改善前问题点', 'beforeNote'], '保存草稿', `${lean}head/updateleanHead`] },
+  ],
+  [
+    'who leads a topic',
+    (house, page) => house.login(page, '105115'),
+    { topic: [draft, ['II问题描述', 'problemNote'], '保存草稿', `${lean}keti/updateleanProject`] },
+  ],
+  [
+    'a trainer',
+    (house, page) => house.login(page, '100111'),
+    { trainee: [trainee, undefined, '保存', 'teThreeLevelUseraddEdit'] },
+  ],
 ]
 
 const timed = /(linkmen|projects|known|plans|faces|devices|services|records|sheets|lists|bills|sites|all)(\.rows)?$/
 /** Real records know the time of day, and have lines where the phone has a field of one. */
-function makeOdd(demo: Demo, key?: string) {
+function makeOdd(demo: Demo, keys: (string | undefined)[]) {
   for (const [record, { at, fields }] of recordsOf(demo)) {
-    const days = Object.entries(fields).filter(([, value]) => /^\d{4}-\d\d-\d\d( 08:00:00)?$/.test(String(value)))
-    if (timed.test(at))
-      for (const [name, value] of days) Object.assign(record, { [name]: `${String(value).slice(0, 10)} 09:41:07` })
-    if (key && fields[key]) Object.assign(record, { [key]: `${fields[key]}\n第二行` })
+    for (const [name, value] of Object.entries(fields)) {
+      const text = String(value ?? '')
+      if (timed.test(at) && /^\d{4}-\d\d-\d\d( 08:00:00)?$/.test(text))
+        Object.assign(record, { [name]: `${text.slice(0, 10)} 09:41:07` })
+      if (text && keys.includes(name)) Object.assign(record, { [name]: `${text}\n第二行` })
+    }
     // What can still be corrected.
     if (['TA270057', 'KT270009'].includes(String(fields.id)) && 'auditId' in fields)
       Object.assign(record, { auditId: '2' })
@@ -147,29 +200,41 @@ function makeOdd(demo: Demo, key?: string) {
 }
 
 /** Who has changed it, and when; photos are filed anew. */
-const marks = /^(update|create|genDate|examinationPaper)/
+const marks = /^(update|create|genDate|resultDate|examinationPaper)/
 
-for (const [name, open, [label, key] = [], save, call] of corrections)
-  test(`${name} is corrected in nothing but what the user changed`, async ({ house, page }) => {
-    makeOdd(house.demo, key)
+for (const [who, login, records] of people)
+  test(`${who} corrects a record in nothing but what was changed: ${Object.keys(records).join()}`, async ({
+    house,
+    page,
+  }) => {
+    test.slow()
+    makeOdd(
+      house.demo,
+      Object.values(records).map(([, field]) => field?.[1]),
+    )
     // Its customer isn't among those that are found, another one whose name begins alike is.
     const list = [{ customerId: 'C507', customerName: '云岭煤业集团有限责任公司长河分公司' }]
     house.fault(`${business}findCustomerList`, { reply: { code: '000000', data: { list } } })
-    await open(house, page)
-    await expect(top(page).getByRole('button', { name: save, exact: true })).toBeVisible()
-    const changes = watchRecords(house.demo)
-    let text = ''
-    if (label) {
-      const field = top(page).getByLabel(label, { exact: true })
-      await field.press('Control+End')
-      await field.pressSequentially('改7')
-      text = await field.inputValue()
-    }
-    await tap(page, save)
-    if (save === '保存草稿') await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-    await expect.poll(() => house.calls(call).at(-1)?.status).toBe(200)
-    const { changed, ...others } = changes()
-    const fields = changed.flatMap(Object.entries).filter(([field]) => !marks.test(field))
-    expect(Object.fromEntries(fields)).toEqual(key ? { [key]: text } : {})
-    expect(others).toEqual({ added: [], removed: [] })
+    await login(house, page)
+    for (const [name, [open, [label, key] = [], save, call]] of Object.entries(records))
+      await test.step(name, async () => {
+        await open(house, page)
+        await expect(top(page).getByRole('button', { name: save, exact: true })).toBeVisible()
+        const changes = watchRecords(house.demo)
+        const calls = house.calls(call).length
+        let text = ''
+        if (label) {
+          const field = top(page).getByLabel(label, { exact: true })
+          await field.press('Control+End')
+          await field.pressSequentially('改7')
+          text = await field.inputValue()
+        }
+        await tap(page, save)
+        if (save === '保存草稿') await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+        await expect.poll(() => house.calls(call)[calls]?.status).toBe(200)
+        const { changed, ...others } = changes()
+        const fields = changed.flatMap(Object.entries).filter(([field]) => !marks.test(field))
+        expect(Object.fromEntries(fields), name).toEqual(key ? { [key]: text } : {})
+        expect(others, name).toEqual({ added: [], removed: [] })
+      })
   })
