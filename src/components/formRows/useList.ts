@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { Choice } from '@/components/choiceField/choiceField.vue'
+import { NOT_LOADED, type Choice } from '@/components/choiceField/choiceField.vue'
 import { log } from '@/common/log'
 import { rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
@@ -51,7 +51,7 @@ export function useList<Row, Reply = EhsReply>(
     rows: [],
     state: 'ready',
     get hint() {
-      return list.state === 'loading' ? '加载中…' : '请选择'
+      return { loading: '加载中…', failed: NOT_LOADED, ready: '请选择' }[list.state]
     },
     load(ask, filled) {
       latest = { ask, filled }
