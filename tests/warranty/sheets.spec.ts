@@ -129,14 +129,22 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
     await tap(page, '确定')
     await expect(section(page, '清单明细')).toContainText('图号：ZY80.33.02')
   }
+  // A part whose answer gets lost doesn't stand in the way of the next one.
+  await tap(page, '新增清单明细')
+  await sheet(page).getByLabel('名称').fill('密封圈')
+  await sheet(page).getByLabel('数量').fill('1')
+  house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('请求失败')
+  await sheet(page).getByRole('button', { name: '取消' }).click()
   await addPart()
   // Without its last part the list counts as empty.
-  await section(page, '清单明细')
-    .getByRole('button', { name: /操纵阀/ })
-    .click()
-  await tap(page, '删除配件')
-  await asked(page).getByRole('button', { name: '确定' }).click()
-  await expect(said(page)).toHaveText('删除成功')
+  for (const part of [/密封圈/, /操纵阀/]) {
+    await section(page, '清单明细').getByRole('button', { name: part }).click()
+    await tap(page, '删除配件')
+    await asked(page).getByRole('button', { name: '确定' }).click()
+    await expect(section(page, '清单明细').getByRole('button', { name: part })).toHaveCount(0)
+  }
   await submit()
   await expect(said(page)).toHaveText('请先维护清单')
   await addPart()

@@ -98,8 +98,9 @@ export const http = {
   /** Files something new; `what` names it where there are several ways to file it. */
   add: <Data = any>(url: string, data: object, what: string | true = true) =>
     request<Data>({ url, data, method: 'POST', adds: what }),
-  /** Takes away what may be sent again. */
-  remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
+  /** Takes away what may be sent again; `what` is how `add` called it. */
+  remove: (url: string, data: object, what: string | true = true) =>
+    request({ url, data, method: 'POST', removes: what }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

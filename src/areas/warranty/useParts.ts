@@ -41,10 +41,13 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
   }
 
   /** Batches that go back also stand in the list below this page. */
-  function send(url: string, body: object, adds = false) {
-    const answer = http[adds ? 'add' : 'post'](url, body)
+  function send(url: string, body: object, adds?: string | true) {
+    const answer = adds ? http.add(url, body, adds) : http.post(url, body)
     return mode.returns ? changing(sheet.id, answer) : answer
   }
+
+  /** What became of one part says nothing about another. */
+  const nameOf = ({ materielName }: CrmSparePartsItem) => `part ${materielName}`
 
   /** Changes the list in view, which always goes to the server whole. */
   const saving = useAction(
@@ -57,17 +60,18 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
       const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
       const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
-      const isNew = items.some(item => !item.id)
-      const failure = refused(await send(business.modifyCrmAsRepair, body, isNew))
+      const added = items.find(item => !item.id)
+      const failure = refused(await send(business.modifyCrmAsRepair, body, added && nameOf(added)))
       if (failure) return failure
       taken?.()
       await reload()
     },
   )
 
-  const removing = useAction(async ({ say }, id: string, taken: () => void) => {
+  const removing = useAction(async ({ say }, part: CrmSparePartsItem, taken: () => void) => {
+    const { id } = part
     const body = { compId: list.value!.compId, deleteFlag: '1', id }
-    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body))
+    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body, nameOf(part)))
     if (failure) return failure
     say('删除成功')
     taken()
