@@ -152,3 +152,18 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
   await expect.poll(() => house.calls('JJB_JB').length).toBe(4)
   expect(house.calls('JJB_JB').at(-1)!.data).toMatchObject({ clearStatus: '1', exceptionStatus: '7' })
 })
+
+test('what became of one machine says nothing about the next one', async ({ house, page }) => {
+  await house.login(page)
+  await openButton(house, page, '交接班', '交班')
+  await pick(page, 'B-001')
+  await allGood(page)
+  await remark(page).fill('一切正常')
+  house.fault('JJB_JB', { lose: true, times: 1 })
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await pick(page, 'B-002')
+  await press(page, '提交')
+  await expect(said(page)).toHaveText('交班成功')
+  expect(house.calls('JJB_JB').map(({ data }) => data.machineId)).toEqual(['B-001', 'B-002'])
+})

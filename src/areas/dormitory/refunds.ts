@@ -92,7 +92,8 @@ export const useRefund = (name: keyof typeof needed, title = '消息') =>
   useAction(async ({ leave }, record: RefundRecord) => {
     if (!(await modal({ title, content: `请确认银行卡号${record.orderNubmer ?? ''}` }))) return
     if (needed[name].some(field => !record[field])) return '参数缺失，请填写完整'
-    const reply = await request(name, record, { adds: true })
+    // The page may go on with somebody else.
+    const reply = await request(name, record, { adds: record.userCode })
     if (!isSuccess(reply)) return failureText(reply)
     await tell(reply.returnMessage)
     leave(navBack)
