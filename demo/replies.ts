@@ -49,8 +49,9 @@ const isNumber = (value: unknown) => typeof value === 'string' && /^[1-9]\d{0,14
 const isId = (name: string, value: unknown) => /^id$|Id$/.test(name) && isNumber(value) && String(value).length !== 6
 
 /**
- * How each server writes what an area answers. With `CARELESS=1` they do it as real ones may: the ERP has null for what is
- * empty, and no code beside its rows; the safety and training servers leave out what is empty, and their ids are numbers.
+ * How each server writes what an area answers. With `CARELESS=1` they do it as real ones may: the ERP has texts for numbers,
+ * null for what is empty, and no code beside its rows; the safety and training servers leave out what is empty, and their ids
+ * are numbers.
  */
 export function written(server: string, answer: any): string {
   if (!process.env.CARELESS) return JSON.stringify(answer)
@@ -59,5 +60,7 @@ export function written(server: string, answer: any): string {
   if (server.startsWith('ehs') || server === 'train') return JSON.stringify(answer, sparing) || ''
 
   const isList = answer?.returnCode === '0' && answer.beans?.length && !answer.object && !answer.bean
-  return JSON.stringify(isList ? { beans: answer.beans } : answer, (_, value) => (value === '' ? null : value))
+  const loose = (_: string, value: unknown) =>
+    value === '' ? null : typeof value === 'number' && server === 'erp' ? String(value) : value
+  return JSON.stringify(isList ? { beans: answer.beans } : answer, loose)
 }

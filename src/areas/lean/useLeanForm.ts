@@ -151,7 +151,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       adds: !known,
     })
     if (!reply._state) return '上传失败,请重试'
-    if (reply.object === 0) return '图片上传服务器失败,请重新提交'
+    if (String(reply.object) === '0') return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
     // An earlier try was taken; as a draft it can still be changed.
     if (taken().auditId === DRAFT && tools.isBehind()) {

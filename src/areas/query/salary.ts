@@ -9,6 +9,9 @@ export type SalaryStatement = Partial<
   isZg?: unknown
 }
 
+/** Some servers send 0 as a text. */
+export const isSet = (flag: unknown) => !!flag && String(flag) !== '0'
+
 interface Amount {
   label: string
   field: `GZ${number}`
@@ -42,7 +45,7 @@ const usual: Amount[] = [
   { label: '公司奖励：', field: 'GZ80' },
   { label: '部门奖励：', field: 'GZ44' },
   { label: '扣款合计：', field: 'GZ39' },
-  { label: '保密费：', field: 'GZ24', when: ({ count }) => count },
+  { label: '保密费：', field: 'GZ24', when: ({ count }) => isSet(count) },
   { label: '房费：', field: 'GZ25' },
   { label: '水电费：', field: 'GZ26' },
   { label: '公积金：', field: 'GZ28' },
