@@ -7,7 +7,7 @@ process.env.TZ = 'Asia/Shanghai'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: 4,
+  workers: 6,
   retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },

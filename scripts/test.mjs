@@ -14,18 +14,17 @@ const total = { passed: 0, failed: 0, skipped: 0 }
 async function check(name, file, args) {
   const [node, script] = tool(file)
   const { code, output } = await run(node, [script, ...args])
-  console.log(`${code ? 'FAILED' : 'ok'}  ${name}`)
-  if (code) {
-    console.log(output)
-    total.failed++
-  }
+  if (code) total.failed++
+  return () => console.log(code ? `FAILED  ${name}\n${output}` : `ok  ${name}`)
 }
 
-await Promise.all([
+const build = await check('build', 'vite/bin/vite.js', ['build'])
+build()
+/** They run beside the tests, and are told at the end. */
+const checks = Promise.all([
   check('format', 'prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.']),
   check('lint', 'eslint/bin/eslint.js', ['--max-warnings', '0', '.']),
   check('types', 'vue-tsc/bin/vue-tsc.js', ['--noEmit', '-p', 'tsconfig.json']),
-  check('build', 'vite/bin/vite.js', ['build']),
 ])
 
 /** Runs a test runner in the open and adds up the results it wrote; one that fails without a result counts as failed. */
@@ -66,5 +65,6 @@ await runner(
 
 rmSync(results, { recursive: true, force: true })
 console.log()
+for (const tell of await checks) tell()
 console.log(`${total.passed} passed, ${total.failed} failed${total.skipped ? `, ${total.skipped} skipped` : ''}`)
 process.exit(total.failed || !total.passed ? 1 : 0)
