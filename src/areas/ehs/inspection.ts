@@ -74,43 +74,38 @@ export interface Finding {
   photos: string
 }
 
+const inspectionUserId = () => getApp().getGlobalData().userId
+
+/** What goes with the result of a risk point's item. */
+export const riskPointItem = (item: InspectionItemContext) => ({
+  riskId: item.riskId,
+  inspectionLogContentId: item.clickLogContentId ?? '',
+  inspectionLogId: item.clickInspectionLogId ?? '',
+  riskContentId: item.riskContentId,
+  riskTaskId: item.riskTaskId ?? '',
+  inspectionUserId: inspectionUserId(),
+  inspectionType: item.inspectionType,
+})
+
+/** The same for an item of dangerous work. */
+export const highRiskItem = (item: InspectionItemContext) => ({
+  inspectionUserId: inspectionUserId(),
+  highriskLogId: item.highriskLogId,
+  highRiskInspectionLogContentId: item.highriskTaskId,
+  highRiskContent: item.highRiskContent,
+  deptId: item.highRiskdeptId,
+})
+
 /** Reports an item as faulty. */
 export function spotCheckMsgTijiao(
   item: InspectionItemContext,
-  finding: Finding,
+  { photos: scenePhotosStr, hiddenDangerName, hiddenDangerContent }: Finding,
   kind = kindOf(item),
 ): Promise<EhsReply> {
-  const inspectionUserId = getApp().getGlobalData().userId
-  if (kind === 3)
-    return request(
-      'spotHighRiskCheckMsg',
-      {
-        inspectionUserId,
-        highriskLogId: item.highriskLogId,
-        highRiskInspectionLogContentId: item.highriskTaskId,
-        highRiskContent: item.highRiskContent,
-        deptId: item.highRiskdeptId,
-        inspectionResult: '2',
-      },
-      { adds: true },
-    )
-  return request(
-    'spotCheckMsgNew',
-    {
-      riskId: item.riskId,
-      inspectionLogContentId: item.clickLogContentId ?? '',
-      inspectionLogId: item.clickInspectionLogId ?? '',
-      riskContentId: item.riskContentId,
-      riskTaskId: item.riskTaskId ?? '',
-      inspectionUserId,
-      scenePhotosStr: finding.photos,
-      inspectionResult: '2',
-      hiddenDangerName: finding.hiddenDangerName,
-      hiddenDangerContent: finding.hiddenDangerContent,
-      inspectionType: item.inspectionType,
-    },
-    { adds: true },
-  )
+  const inspectionResult = '2'
+  if (kind === 3) return request('spotHighRiskCheckMsg', { ...highRiskItem(item), inspectionResult }, { adds: true })
+  const finding = { scenePhotosStr, inspectionResult, hiddenDangerName, hiddenDangerContent }
+  return request('spotCheckMsgNew', { ...riskPointItem(item), ...finding }, { adds: true })
 }
 
 /** Why a result was not taken, if it wasn't. */

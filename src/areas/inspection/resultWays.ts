@@ -1,6 +1,5 @@
 // How the result of a checked item reaches the server, and where what was found is filed.
-import { getApp } from '@/App'
-import type { InspectionItemContext } from '@/areas/ehs/inspection'
+import { highRiskItem, riskPointItem, type InspectionItemContext } from '@/areas/ehs/inspection'
 import { request, type EhsReply } from '@/http/request'
 
 export interface ResultWay {
@@ -19,21 +18,7 @@ export interface ResultWay {
 const riskPoint: ResultWay = {
   name: ({ riskInfluenceScope }) => riskInfluenceScope,
   send: (item, scenePhotosStr, result) =>
-    request(
-      'spotCheckMsg',
-      {
-        riskId: item.riskId,
-        inspectionLogContentId: item.clickLogContentId ?? '',
-        inspectionLogId: item.clickInspectionLogId ?? '',
-        riskContentId: item.riskContentId,
-        riskTaskId: item.riskTaskId ?? '',
-        inspectionUserId: getApp().getGlobalData().userId,
-        scenePhotosStr,
-        inspectionType: item.inspectionType,
-        ...result,
-      },
-      { adds: true },
-    ),
+    request('spotCheckMsg', { ...riskPointItem(item), scenePhotosStr, ...result }, { adds: true }),
 }
 
 export const resultWays = {
@@ -52,19 +37,7 @@ export const resultWays = {
   highRisk: {
     name: ({ highRiskContent }) => highRiskContent,
     send: (item, scenePhotosStr, result) =>
-      request(
-        'spotHighRiskCheckMsg',
-        {
-          inspectionUserId: getApp().getGlobalData().userId,
-          highriskLogId: item.highriskLogId,
-          highRiskInspectionLogContentId: item.highriskTaskId,
-          highRiskContent: item.highRiskContent,
-          deptId: item.highRiskdeptId,
-          scenePhotosStr,
-          ...result,
-        },
-        { adds: true },
-      ),
+      request('spotHighRiskCheckMsg', { ...highRiskItem(item), scenePhotosStr, ...result }, { adds: true }),
     original: true,
   },
 } satisfies Record<string, ResultWay>
