@@ -83,10 +83,10 @@ describe('the CRM client', () => {
     expect(messages).toEqual([])
   })
 
-  it('reads codes as texts, however they are sent', async () => {
+  it('reads ids and codes as texts, however they are sent', async () => {
     answer = reply({ code: 0, data: { list: [{ shippingZid: 31, status: 0, qty: 2, remark: null }] } })
     const { data } = await http.post('/x')
-    expect(data).toEqual({ list: [{ shippingZid: 31, status: '0', qty: 2, remark: null }] })
+    expect(data).toEqual({ list: [{ shippingZid: '31', status: '0', qty: 2, remark: null }] })
   })
 })
 

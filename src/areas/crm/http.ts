@@ -52,8 +52,8 @@ const asQuery = (data: Record<string, unknown>) =>
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
   ).toString()
 
-const isCode = /(code|state|status|flag|type)$/i
-/** The same code comes as a number here and as a text there: it always reads as a text. */
+const isCode = /(id|code|state|status|flag|type)$/i
+/** The same id or code comes as a number here and as a text there: it always reads as a text. */
 const codesAsTexts = (name: string, value: unknown) =>
   typeof value === 'number' && isCode.test(name) ? String(value) : value
 
