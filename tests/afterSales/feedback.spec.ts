@@ -9,6 +9,7 @@ const card = (page: Page, text: string) => top(page).getByRole('article').filter
 const field = (page: Page, name: string) => top(page).getByLabel(name, { exact: true })
 
 interface Order {
+  warrantyBillId: string
   customerId: string
   bracketType: string
 }
@@ -183,20 +184,30 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(field(page, '合同数量')).toHaveValue(String(now.num))
   await expect(field(page, '工作面')).toHaveValue('12号')
 
-  // The server takes it, but its answer is lost: what is corrected then is the same one.
   await chooseLevel(page, 'C')
   await field(page, '施工号').focus()
   await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
   await field(page, '施工号').fill('Z25-001A')
   await field(page, '备注').fill('更换立柱')
-  house.fault('SHGL_ycfk_add', { lose: true, times: 1 })
+  // The server takes it, but its answer is lost. What is written for another order then is another one; what is corrected
+  // is the same one.
+  house.fault('SHGL_ycfk_add', { lose: true, times: 2 })
   await button(page, '保存').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await choose(page, '报修单', first.bracketType)
+  await expect(top(page)).toContainText(was.CDEPT_NAME)
+  await button(page, '保存').click()
+  await expect.poll(() => house.calls('SHGL_ycfk_add').length).toBe(2)
   await expect(said(page)).toHaveText('网络连接失败')
   await field(page, '备注').fill('更换千斤顶')
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('保存成功，确认无误后点击提交进行审核')
-  expect(house.calls('SHGL_ycfk_add')).toHaveLength(1)
-  expect(house.calls('SHGL_ycfk_update').map(({ data }) => data.solutionRemark)).toEqual(['更换千斤顶'])
+  const added = house.calls('SHGL_ycfk_add')
+  expect(added.map(({ data }) => data.warrantyBillId)).toEqual([other.warrantyBillId, first.warrantyBillId])
+  const { eid } = (added[1].reply as { bean: { eid: string } }).bean
+  expect(house.calls('SHGL_ycfk_update').map(({ data }) => [data.eid, data.solutionRemark])).toEqual([
+    [eid, '更换千斤顶'],
+  ])
 })
 
 test('a feedback that is still being filed begins no other one, nor ends its draft', async ({ house, page }) => {

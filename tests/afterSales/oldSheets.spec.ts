@@ -49,14 +49,22 @@ test('a processing sheet gets its result, an old feedback and two pictures; its 
   house.fault(upload, { status: 500, times: 1 })
   await button('提交').click()
   await expect(said(page)).toHaveText('上传失败~')
+  // The server has both pictures, though its answer is lost: the next try brings only what was added since.
+  house.fault(upload, { lose: true, times: 1 })
+  await button('提交').click()
+  await expect.poll(() => house.calls(upload).length).toBe(2)
+  await expect(said(page)).toHaveText('上传失败~')
+  await addPhotos(page, [picture(50)])
+  await expect(thumbnails(page)).toHaveCount(3)
   house.fault('SHGL_JDWH_submit', { delay: 400, times: 1 })
   await button('提交').dblclick()
   await expect(top(page)).toHaveAttribute('data-route', /afterSale-list-page/)
-  expect(house.calls('SHGL_JDWH_submit')).toHaveLength(3)
+  expect(house.calls('SHGL_JDWH_submit')).toHaveLength(4)
   const sent = house.calls('SHGL_JDWH_submit').at(-1)!.data
   expect(sent).toMatchObject({ billNo, resultProcess: '缸底重新焊接，探伤合格。', empName: '曹装配' })
   expect(sent.eid).toBeTruthy()
   expect(house.calls(upload).at(-1)!.data).toMatchObject({ eid: transNo })
+  expect(house.calls(upload).map(({ files }) => files.length)).toEqual([2, 2, 1])
   await expect(cards).toHaveCount(8)
   expect(house.calls('SHGL_JDWH_getData').at(-1)!.data).toMatchObject({ deptName: '装配', pageNumber: '1' })
 

@@ -1,3 +1,4 @@
+import type { ActionTools } from '@/components/action/useAction'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
 import { isTaken } from '@/http/outcome'
 import { sendFiles } from '@/http/sendFiles'
@@ -7,9 +8,20 @@ const asFile = (photo: string) =>
     type: /^data:([^;,]+)/.exec(photo)?.[1] ?? 'image/jpeg',
   })
 
-/** Stores pictures (data URLs) with a transfer number; tells what went wrong. */
-export async function sendPictures(photos: readonly string[], fields: Record<string, string>): Promise<string | void> {
-  const files = photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
-  const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields })
-  if (!isTaken(reply)) return '上传失败~'
+/** Stores a form's photos (data URLs) with a transfer number, each once; tells what went wrong. */
+export async function sendPictures(
+  { sends, isBehind }: ActionTools,
+  data: { photos: string[] },
+  fields: Record<string, string>,
+): Promise<string | void> {
+  do {
+    const stored = sends([...data.photos])
+    const files = data.photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
+    const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields, adds: true })
+    if (!isTaken(reply)) return '上传失败~'
+    // The answer may be that to an earlier try, before others were added.
+    const gone = stored()
+    data.photos = data.photos.filter(photo => !gone.includes(photo))
+    isBehind()
+  } while (data.photos.length)
 }
