@@ -216,6 +216,32 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   expect(written(house, 'modifyBatchCrmAsRepairTrans')).toMatchObject({ repairTransStatus: '77', problemType: '' })
 })
 
+test('a part that was changed on a newer page of its sheet isn’t put back from the older one', async ({
+  house,
+  page,
+}) => {
+  await enter(house, page, '100141', '异常反馈')
+  await tab(page, '已反馈').click()
+  await cards(page).first().click()
+  const openSheet = () => section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  const part = section(page, '清单明细').getByRole('button', { name: /立柱/ })
+  await openSheet()
+  await tap(page, '编辑基本信息')
+  await tap(page, '仅保存')
+  await openSheet()
+  await part.click()
+  await sheet(page).getByLabel('数量').fill('77')
+  await tap(page, '确定')
+  await expect(part).toContainText('77')
+  await page.goBack()
+  await expect(section(page, '情况反馈')).toBeVisible()
+  await page.goBack()
+  await tap(page, '编辑清单列表')
+  await tap(page, '确定')
+  await expect.poll(() => house.calls(`${business}modifyCrmAsRepair`)).toHaveLength(2)
+  expect(written(house, 'modifyCrmAsRepair').crmAsRepairItemAdds).toMatchObject([{ materielQty: '77' }])
+})
+
 test('a sheet that was deleted is gone from the pages below', async ({ house, page }) => {
   await enter(house, page, '100141', '异常反馈')
   await tab(page, '已反馈').click()

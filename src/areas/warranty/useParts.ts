@@ -3,7 +3,7 @@ import { http, refusal, showError, type CrmReply } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { useCrmRows } from '@/areas/crm/useCrmData'
 import { crmUtil } from '@/areas/crm/util'
-import { changing } from '@/components/action/changes'
+import { changing, keepRecord } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
 import { nextBatch, type CrmSparePartsItem, type CrmSparePartsList, type PartsMode, type PartsOwner } from './parts'
 import { mayMaintain } from './rights'
@@ -30,12 +30,15 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     selected()
   }
   const reload = async () => (await all.again()) && select(index.value)
+  // A change takes the whole list along, so none begins with an old one.
+  keepRecord(reload)
 
   /** Tells why not. */
   function mayChange(what: string) {
     if (!mayMaintain()) return false
     if (sheet.modifyFlag === '0') showError(`${statusOf(sheet as never)}，不可${what}`)
     else if (mode.handles) showError('不可维护')
+    else if (all.state === 'failed') showError('清单没有加载出来')
     else return true
     return false
   }
@@ -100,6 +103,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     adding.run(business.addCrmAsRepair, [{ ...batch, crmAsRepairItemAdds: [] }], open, batchId)
   }
 
-  const busy = computed(() => saving.busy || removing.busy || adding.busy)
+  const isOld = () => !!all.data && all.state === 'loading'
+  const busy = computed(() => saving.busy || removing.busy || adding.busy || isOld())
   return reactive({ mode, all, lists, index, list, busy, select, reload, mayChange, saving, removing, begin, addBatch })
 }
