@@ -395,6 +395,13 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     id: expect.any(String),
     companyId: '1',
   })
+  // The page below doesn't report it as mended any more.
+  await page.goBack()
+  await page.goBack()
+  await on(page, 'shouldChangeDangrectinfor_qoz')
+  await expect(top(page)).toContainText('韩铣工')
+  await expect(top(page).getByRole('button', { name: '确认整改' })).toBeHidden()
+  await expect(top(page).getByLabel('整改措施')).toBeDisabled()
 
   // A page that was open since before can't take it from the one who has it now.
   await pickPerson(slow, '整改人', '陈车工')
