@@ -106,6 +106,16 @@ test('what was taken is told, though a try between never went out', async () => 
   expect([await attempt('c'), fateOf(page), await attempt('c')]).toEqual(['a', 'behind', 'c'])
 })
 
+test('what is filed on one page is none of the tries that go on behind it', async () => {
+  const [left, open] = [{}, {}]
+  outcome = 'answered'
+  answers = [lost]
+  await repeatable(left, () => file('a'))
+  const again = repeatable(left, () => file('a'))
+  expect(await repeatable(open, () => file('b'))).toBe('sent')
+  expect(await again).toBe('late')
+})
+
 test.each<[string, true | string, string]>([
   ['what was taken away is filed again', 'a car', 'sent'],
   ['what is filed stays known when another thing is taken away', 'a bike', 'late'],

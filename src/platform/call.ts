@@ -41,6 +41,8 @@ interface Run {
   page: object
   answered: Set<string>
   called?: boolean
+  /** How many answers it waits for. */
+  waits: number
   /** What its calls hold, as `holding` was told. */
   holds?: unknown
 }
@@ -60,7 +62,7 @@ export const actionsEnded = ref(0)
  * meant anew.
  */
 export async function repeatable<Result>(page: object, action: () => Promise<Result>): Promise<Result> {
-  const run: Run = { page, answered: new Set() }
+  const run: Run = { page, answered: new Set(), waits: 0 }
   const before = [...(unanswered.get(page) ?? [])]
   acting.push(run)
   try {
@@ -93,12 +95,30 @@ function sizeOf(body: CallOptions['body'] = '') {
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,
+  options: CallOptions,
+  read: (response: Response) => Promise<Answer>,
+): Promise<Answer> {
+  // Of the actions of several pages, one that waits for an answer doesn't make this call.
+  const free = acting.filter(run => !run.waits)
+  const runs = free.length ? free : [...acting]
+  for (const run of runs) {
+    run.called = true
+    run.waits++
+  }
+  try {
+    return await callFor(runs, url, options, read)
+  } finally {
+    for (const run of runs) run.waits--
+  }
+}
+
+async function callFor<Answer>(
+  runs: Run[],
+  url: string,
   { onSent, timeout, adds, removes, ...options }: CallOptions,
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
   const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
-  const runs = [...acting]
-  for (const run of runs) run.called = true
   const pages = runs.map(({ page }) => page)
   const content = pages.length ? await contentOf(url, options) : ''
   const [address] = url.split('?')
