@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 const request = vi.hoisted(() => vi.fn())
 vi.mock('@/App', () => ({ getApp: () => ({ getGlobalData: () => ({ userId: '100002' }) }) }))
 vi.mock('@/http/request', () => ({ request, bare: (reply: unknown) => reply }))
-const { chooseCompany, chooseFactory, chooseType, chooseWorkArea, loadInvoices, loadUnits } =
+const { chooseCompany, chooseFactory, chooseType, chooseWorkArea, loadInvoices, loadMissing, loadUnits } =
   await import('./unitLists')
 const { makeItem } = await import('./items')
 
@@ -61,7 +61,7 @@ test('a unit chosen anew ends the choices below it', async () => {
   expect(below()).toEqual(['', '', ['请选择']])
 })
 
-test('without a tree only "请选择" is on offer', async () => {
+test('without a tree only "请选择" is on offer, until it comes', async () => {
   request.mockResolvedValue({ code: 500 })
   const item = makeItem({ type: 'selectTZSB' })
   await loadUnits(item)
@@ -70,6 +70,15 @@ test('without a tree only "请选择" is on offer', async () => {
     ['请选择'],
     '',
   ])
+  request.mockResolvedValue(came(tree))
+  const second = loadUnits(item)
+  await loadUnits(item)
+  chooseCompany(item, item.listCompany[2])
+  await second
+  expect(item.curCompany.value).toBe(2)
+  request.mockClear()
+  loadMissing([item])
+  expect(request).not.toHaveBeenCalled()
 })
 
 test('the sub-types of a type left meanwhile are dropped', async () => {
@@ -85,15 +94,22 @@ test('the sub-types of a type left meanwhile are dropped', async () => {
   expect(item.curSubType.value).toBe('')
 })
 
-test("a contract's invoices replace the second item's choices, a failed look-up doesn't", async () => {
-  const second = makeItem({ type: 'select', data: [{ title: '旧', value: 0 }] })
-  request.mockResolvedValueOnce({ _state: 1, beans: [{ code: 'K1' }] }).mockResolvedValueOnce({ _state: 1, beans: [] })
-  await loadInvoices('H1', second)
-  expect(titles(second.data)).toEqual(['旧'])
-  request
-    .mockResolvedValueOnce({ _state: 1, beans: [{ code: 'K1' }] })
-    .mockResolvedValueOnce({ _state: 1, beans: [{ code: 7, desc: 'FP7' }] })
-  await loadInvoices('H1', second)
-  expect(request).toHaveBeenLastCalledWith('eqmcheckGetEqmList', { contractNo: 'H1', customerCode: 'K1' })
-  expect(second.current).toEqual({ title: 'FP7', value: 7 })
+test('the choices are the invoices of the contract picked last, and never those of one before', async () => {
+  const first = [{ title: '请选择', value: '' }]
+  const second = makeItem({ type: 'select', data: first })
+  const item = makeItem({ type: 'selectHTH_KH' })
+  const pick = (code: string) => {
+    item.data = { code }
+    return loadInvoices(item, second, first)
+  }
+  request.mockImplementation(async (name: string, { contractNo }: { contractNo: string }) => {
+    if (name === 'eqmcheckGetRizhi') return { _state: 1, beans: [{ code: 'K' + contractNo }] }
+    return { _state: 1, beans: contractNo === 'H3' ? [] : [{ code: contractNo, desc: 'FP-' + contractNo }] }
+  })
+  await Promise.all([pick('H1'), pick('H2')])
+  expect(request).toHaveBeenLastCalledWith('eqmcheckGetEqmList', { contractNo: 'H2', customerCode: 'KH2' })
+  expect(titles(second.data)).toEqual(['FP-H2'])
+  second.current = second.data[0]
+  await pick('H3')
+  expect([titles(second.data), second.current]).toEqual([['请选择'], undefined])
 })

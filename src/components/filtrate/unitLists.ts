@@ -8,7 +8,10 @@ import type { WorkingItem } from './items'
 
 export async function loadUnits(item: WorkingItem) {
   const { userId } = getApp().getGlobalData()
-  item.depts = rowsOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId })) ?? []
+  const found = rowsOf<EhsDept>(await request('getNewDeptSelectData', {}, { userId })) ?? []
+  // They came already, and the user may have chosen.
+  if (item.depts.length) return
+  item.depts = found
   const companies = item.depts.filter((unit: EhsDept) => Number(unit.deptLevel) === 1).map(asChoice)
   item.listCompany = [none(), ...companies]
   if (companies.length) chooseCompany(item, companies[0])
@@ -49,6 +52,14 @@ export async function loadTypes(item: WorkingItem) {
   item.listType = await operationTypes('0')
 }
 
+/** What didn't come is asked for again when the panel opens. */
+export function loadMissing(items: readonly WorkingItem[]) {
+  for (const item of items) {
+    if (item.depts?.length === 0) loadUnits(item)
+    if (item.listType?.length === 1) loadTypes(item)
+  }
+}
+
 export async function chooseType(item: WorkingItem, type: Choice) {
   item.curType = type
   item.curSubType = noUnit()
@@ -57,12 +68,17 @@ export async function chooseType(item: WorkingItem, type: Choice) {
   if (item.curType.value === type.value) item.listSubType = types
 }
 
-/** A contract's invoices become the choices of the panel's second item; without any, they stay as they were. */
-export async function loadInvoices(contractNo: string, second?: WorkingItem) {
-  const { _state, beans: customers } = await request('eqmcheckGetRizhi', { contractNo })
-  if (!_state || !customers?.length || !second) return
-  const invoices = await request('eqmcheckGetEqmList', { contractNo, customerCode: customers[0].code })
-  if (!invoices._state || !invoices.beans?.length) return
+/**
+ * A contract's invoices become the choices of the panel's second item. Until they come it has those that it began with: an invoice
+ * of the contract chosen before would pass for one of this.
+ */
+export async function loadInvoices(item: WorkingItem, second: WorkingItem, first: readonly Choice[]) {
+  const contract = item.data
+  Object.assign(second, { data: first, current: undefined })
+  const { _state, beans: customers } = await request('eqmcheckGetRizhi', { contractNo: contract.code })
+  if (!_state || !customers?.length) return
+  const customerCode = customers[0].code
+  const invoices = await request('eqmcheckGetEqmList', { contractNo: contract.code, customerCode })
+  if (!invoices._state || !invoices.beans?.length || item.data !== contract) return
   second.data = invoices.beans.map(({ code, desc }) => ({ title: desc, value: code }))
-  second.current = second.data[0]
 }
