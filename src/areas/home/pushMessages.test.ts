@@ -18,6 +18,7 @@ test.each([
     ['2026-05 05-03 05-01', '2026-04 04-30'],
   ],
   ['an empty page changes nothing', [page('05-03'), page()], ['2026-05 05-03']],
+  ['one without a time hides no other', [[...page('05-03'), { id: 'x' } as PushMessage]], ['2026-05 05-03', ' x']],
 ])('%s', (_, pages, groups) => expect(shape(...pages)).toEqual(groups))
 
 test('a message shows day and minute', () => {

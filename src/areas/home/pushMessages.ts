@@ -4,7 +4,7 @@ export interface PushMessage {
   /** HTML. */
   messageContent: string
   /** "yyyy-MM-dd hh:mm:ss" */
-  launchTime: string
+  launchTime?: string
   isRead: string
   /** "2" has a target. */
   systemType: string
@@ -24,8 +24,9 @@ export interface PushMessageGroup {
 export function addByMonth(groups: PushMessageGroup[], page: PushMessage[]): PushMessageGroup[] {
   const months = new Map<string, PushMessage[]>()
   for (const message of page) {
-    const month = message.launchTime.slice(0, 7)
-    months.set(month, [...(months.get(month) ?? []), { ...message, dayTime: message.launchTime.slice(5, 16) }])
+    const { launchTime = '' } = message
+    const month = launchTime.slice(0, 7)
+    months.set(month, [...(months.get(month) ?? []), { ...message, dayTime: launchTime.slice(5, 16) }])
   }
   const added = [...months].map(([yearMonth, items]) => ({ yearMonth, items }))
   const last = groups.at(-1)
