@@ -226,6 +226,11 @@ test('records are found by unit or by machine, and an unfinished one gets its re
   await expect(said(page)).toHaveText('已提交')
   await expect(top(page).getByText('停电 & 检修')).toBeVisible()
   expect(Object.keys(house.calls('WB_check_checkComplete').at(-1)!.data)).toEqual(['id', 'uncheckedReason'])
+  // A tap too many takes no reason away.
+  await back(page)
+  await top(page).getByText('未完成').first().click()
+  await top(page).getByText('未点检原因').click()
+  await expect(reason).toHaveValue('停电 & 检修')
 })
 
 test('those in charge are reminded of exceptions and of missed checks', async ({ house, page }) => {
