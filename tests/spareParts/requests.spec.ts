@@ -57,9 +57,13 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await type(page, '限位开关', 'LX19-001 & 20%', '2')
   await press(page, '添加')
   await expect(said(page)).toHaveText('网络连接失败')
+  // The next part belongs to the same request, also when it is typed before that was read anew.
+  house.fault('WxParamList', { delay: 1500 })
   await press(page, '添加')
   await expect(said(page)).toHaveText('添加成功')
   await add(page, '密封圈', '20×2.4', '4')
+  house.fault('WxParamList', {})
+  expect(house.calls('WxParamAdd').map(({ data }) => data.opId)).toEqual(['', expect.stringMatching(/^\d+$/)])
   await expect(top(page).locator('tbody tr')).toHaveText([/密封圈/, /限位开关LX19-001 & 20%2/])
   await press(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
