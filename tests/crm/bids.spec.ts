@@ -365,6 +365,8 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
     /^任经理.*待审$/,
     /待审$/,
   ])
+  const last = card(page, '审批信息').getByRole('listitem').last()
+  await last.scrollIntoViewIfNeeded()
   const urge = async (answer: string) => {
     await tap(page, '加催')
     await expect(said(page)).toHaveText(answer)
@@ -387,6 +389,8 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(said(page)).toHaveText('暂不支持在手机上删除投标')
   expect(addresses()).toEqual(called)
+  // What was read anew meanwhile has left the page at its place.
+  await expect(last).toBeInViewport()
   await page.goBack()
 
   // Without the number of a measurement there is nothing to urge.

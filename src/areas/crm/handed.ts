@@ -44,12 +44,15 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
   const ask = find ? () => find(given) : (below?.get(name) ?? below?.get(''))
 
   const loading = useLoading(async () => {
-    // Nobody changes what may be old.
-    record.value = undefined
-    const rows = (await ask!()) as Row[] | undefined
-    const found = rows?.find(row => String(row[key]) === String(given[key]))
-    if (!found) return rows ? '该记录已不在列表中' : '加载失败'
-    record.value = handed<Row>(JSON.stringify(found))
+    let found: Row | undefined
+    try {
+      const rows = (await ask!()) as Row[] | undefined
+      found = rows?.find(row => String(row[key]) === String(given[key]))
+      if (!found) return rows ? '该记录已不在列表中' : '加载失败'
+    } finally {
+      // Until then the old one keeps the page's place; nobody can change it while the page is busy.
+      record.value = found && handed<Row>(JSON.stringify(found))
+    }
   })
   if (ask) keepRecord(loading.run)
   return { record, loading }
