@@ -1,4 +1,4 @@
-import { expect, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 import { button, open, openItem } from './open'
 
 test('the lines of an item stand in columns, or unfold under a total', async ({ house, page }) => {
@@ -189,6 +189,15 @@ test('items of outside systems open on their own pages and are decided together'
   await reject()
   await expect(page.getByText('加载失败')).toBeVisible()
   await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  // What was refused still waits, also when the fresh list doesn't come.
+  house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { refuse: '单据已锁定', times: 1 })
+  house.fault('/erp/qozweb/bapuAppTravel/getFkList', { status: 500, times: 1 })
+  await reject()
+  await expect(said(page)).toHaveText('单据已锁定')
+  await expect.poll(() => house.calls('/erp/qozweb/bapuAppTravel/getFkList').at(-1)!.status).toBe(500)
+  await expect(rows).toHaveCount(3)
+  await button(page, '批量选择').click()
+  await rows.first().click()
   await reject()
   await expect(rows).toHaveCount(1)
   await expect(button(page, '批量选择')).toBeVisible()

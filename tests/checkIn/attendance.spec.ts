@@ -20,13 +20,14 @@ test('one checks in at work and on duty outside, but not in between', async ({ h
   await open(house, page, '100002')
   await expect(top(page).getByRole('status')).toHaveText(/^距离「禾杉岭工业园」4\d\d米$/)
 
-  // The first answer gets lost; the next tap is a check-in of its own, with its own time.
+  // The first answer gets lost, but the list tells that it was taken; the next tap is a check-in of its own, with its own time.
   house.fault('insertQddk', { lose: true, times: 1 })
   await button(page, '内勤签到').click()
   await expect(said(page)).toHaveText('加载失败')
+  const step = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d（内勤）山西省太原市禾杉岭工业园1号$/
+  await expect(steps(page)).toHaveText([step])
   await page.waitForTimeout(1000)
   await button(page, '内勤签到').dblclick()
-  const step = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d（内勤）山西省太原市禾杉岭工业园1号$/
   await expect(steps(page)).toHaveText([step, step])
   expect(house.calls('insertQddk')).toHaveLength(2)
   expect(house.calls('insertQddk')[0].data).toEqual({

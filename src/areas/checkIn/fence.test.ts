@@ -23,6 +23,8 @@ test('nobody checks in without a radius or a fence', () => {
   expect(kindAt(fence('1', { dkWj: '' }), 9_000_000)).toBeUndefined()
   expect(fenceOf(user)).toBeUndefined()
   expect(fenceOf({ ...user, dkType: '3' })).toBeUndefined()
+  // A server may send the code as a number.
+  expect(kindAt(fence(1 as never), 6000)).toBe('outside')
 })
 
 test('distances are metres, also a few of them', () => {

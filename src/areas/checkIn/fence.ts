@@ -18,9 +18,10 @@ export interface CheckInFence extends Place {
 
 /** None for somebody who has no mobile check-in. */
 export function fenceOf({ dkType, dkJd, dkWd, dkBj, dkWj, dkAddress }: Partial<LoginUser>): CheckInFence | undefined {
-  if (!['0', '1', '2'].includes(dkType ?? '')) return
+  const type = String(dkType)
+  if (!['0', '1', '2'].includes(type)) return
   return {
-    type: dkType!,
+    type,
     longitude: parseFloat(dkJd ?? ''),
     latitude: parseFloat(dkWd ?? ''),
     radius: parseFloat(dkBj ?? ''),
@@ -45,8 +46,8 @@ export type CheckInKind = 'inside' | 'outside'
 
 /** Which check-in is allowed so many metres from the fence's centre; exactly on a circle there is none. */
 export function kindAt({ type, radius, radiusOuter }: CheckInFence, metres: number): CheckInKind | undefined {
-  if (`${type}` !== '1' && metres < radius) return 'inside'
-  if (`${type}` !== '0' && metres > radiusOuter) return 'outside'
+  if (type !== '1' && metres < radius) return 'inside'
+  if (type !== '0' && metres > radiusOuter) return 'outside'
 }
 
 export const inWords = (metres: number) =>

@@ -69,7 +69,7 @@ const textOf = (amount: unknown, bare?: true) => (bare || amount == null || amou
 
 /** The lines of a statement, as the company writes them. */
 export const amountsOf = (companyCode?: string) =>
-  (companyCode === '150' ? ofPoints : usual).map(({ label, field, bare, when }) => ({
+  (String(companyCode) === '150' ? ofPoints : usual).map(({ label, field, bare, when }) => ({
     label,
     value: (statement: SalaryStatement) => textOf(statement[field], bare),
     when,
