@@ -406,7 +406,8 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   await expect(said(page)).toHaveText('网络连接失败')
   expect(house.calls('spotCheckMsgNew')).toEqual([])
 
-  // The record is there, the item's report is lost: only the report is made up for.
+  // The record is there as it was, the item's report is lost: only the report is made up for.
+  await describe(page, '已经搬走了')
   house.fault('spotCheckMsgNew', { drop: true })
   await submit(page)
   await expect(said(page)).toHaveText('网络连接失败')
@@ -428,6 +429,7 @@ test('an inspected item is reported as faulty only when its danger is filed', as
     inspectionResult: '2',
     inspectionType: '2',
     hiddenDangerName: '配电箱前堆放杂物',
+    hiddenDangerContent: '配电箱前堆了两桶油漆',
     scenePhotosStr: sentPhotos([picture(1)]),
   })
   await top(page).getByRole('button', { name: '确定' }).click()

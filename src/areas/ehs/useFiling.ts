@@ -41,8 +41,8 @@ export interface Filing {
 
 /** Files a record. Found in an inspection, the item is reported as faulty once the server has the record. */
 export function useFiling({ save, valid, record, item, tell, refusal, quiet, noOfficer, riskPointsOnly }: Filing) {
-  // The report of the item may fail on its own. The next try makes up for it alone, so the record stays as it was filed.
-  let filed = false
+  // As the server took it. The report of the item may fail on its own; the next try makes up for it alone.
+  let filed: ReturnType<typeof record> | undefined
   const closed = ref<string>()
   let gone = false
   onUnload(() => (gone = true))
@@ -62,15 +62,16 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     return true
   })
 
-  async function tijiao({ say, leave }: ActionTools) {
+  async function tijiao({ say, leave, sends }: ActionTools) {
     if (!valid()) return
-    const found = record()
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
+      const found = record()
+      const taken = sends(found)
       const reply = await sending(request(save, found, { adds: true }))
       if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
-      filed = true
+      filed = taken()
       if (!reports || !quiet) say('添加成功')
     }
     if (!reports) {
@@ -78,7 +79,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
       return leave(inspected ? backToEquipment : navBack, 500)
     }
 
-    const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = found
+    const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = filed
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
     const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
