@@ -43,7 +43,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     }),
     [
       [data => data.principalId, '请选择整改人！'],
-      [data => data.principalId !== getApp().getGlobalData().userId, '提示：禁止转移给自己'],
+      [data => `${data.principalId}` !== getApp().getGlobalData().userId, '提示：禁止转移给自己'],
     ],
   )
   const { data } = form

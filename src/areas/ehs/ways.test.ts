@@ -6,7 +6,7 @@ const { found, inCharge } = await import('./ways')
 const { decisionsFor } = await import('./decisions')
 
 const names = (buttons: typeof inCharge, status: unknown, principalId = '7') => {
-  const row = { id: '1', status: status as HiddenDangerStatus, findUser: '7', principalId }
+  const row = { id: '1', status: status as HiddenDangerStatus, findUser: 7 as any, principalId }
   return buttons
     .filter(({ when }) => !when || when(row))
     .map(({ name }) => name)

@@ -29,7 +29,7 @@ export const inCharge: RowButton[] = [
 /** What can be done with the records that one found; the server says whether the user may accept them. */
 export const found = (mayAccept: () => boolean): RowButton[] => [
   { name: '查看', open: toDetail },
-  { name: '整改', when: row => isIn(1)(row) && row.findUser === row.principalId, open: rectify },
+  { name: '整改', when: row => isIn(1)(row) && `${row.findUser}` === `${row.principalId}`, open: rectify },
   { name: '确认', when: row => isIn(2)(row) && mayAccept(), open: confirm },
   { name: '上诉', when: isIn(7), open: apply },
 ]
