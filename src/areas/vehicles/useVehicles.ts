@@ -1,4 +1,5 @@
-import { useList } from '@/components/formRows/useList'
+import { watch } from 'vue'
+import { isLoading, useList } from '@/components/formRows/useList'
 import { request } from '@/http/request'
 import type { VehicleRecord } from './records'
 
@@ -12,12 +13,16 @@ export interface VehicleChoice {
 /** The registered cars to choose from; `find` is for a search field. */
 export function useVehicles(filter: Partial<VehicleRecord> = {}) {
   const list = useList<VehicleRecord>()
-  let loading = list.load(() => request('getCarList', filter))
+  list.load(() => request('getCarList', filter))
+  const answered = async () => {
+    if (isLoading(list)) await new Promise(done => watch(() => list.state, done, { once: true }))
+  }
   return {
     list,
     async find(text: string): Promise<VehicleChoice[] | undefined> {
-      await loading
-      if (list.state === 'failed') await (loading = list.again())
+      await answered()
+      if (list.state === 'failed') list.again()
+      await answered()
       if (list.state === 'failed') return
       return list.rows
         .map(({ carNo, carType }) => ({ carNum: carNo, carType, carNumType: `${carNo}（${carType}）` }))
