@@ -80,14 +80,15 @@ const isId = (name: string) => /^(id|ID)$|[a-z]Id$|[a-z_]ID$/.test(name)
 
 /**
  * Where a server has nothing, some send null and others no field: both read the same, and `in` tells them apart. The same
- * id comes as a number here and as a text there: it always reads as a text.
+ * id comes as a number here and as a text there: it always reads as a text, but for 0, which is no id.
  */
 function evenOut(value: any) {
   if (Array.isArray(value)) value.forEach(evenOut)
   else if (typeof value === 'object')
     for (const name in value) {
       if (value[name] === null) value[name] = undefined
-      else if (typeof value[name] === 'number') value[name] = isId(name) ? String(value[name]) : value[name]
+      else if (typeof value[name] === 'number')
+        value[name] = isId(name) && value[name] ? String(value[name]) : value[name]
       else evenOut(value[name])
     }
   return value

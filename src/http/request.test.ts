@@ -128,7 +128,7 @@ test.each<[typeof answer, object, number, number]>([
   [{ body: 'null' }, {}, 1, 200],
   [{ body: '[1]' }, [1], 1, 200],
   [{ body: '{"beans":[{"a":null,"b":[null]}],"bean":null}' }, { beans: [{ b: [null] }] }, 1, 200],
-  [{ body: '[{"deptId":7,"LEAN_ID":8,"PAID":9}]' }, [{ deptId: '7', LEAN_ID: '8', PAID: 9 }], 1, 200],
+  [{ body: '[{"deptId":7,"LEAN_ID":8,"PAID":9,"id":0}]' }, [{ deptId: '7', LEAN_ID: '8', PAID: 9, id: 0 }], 1, 200],
   [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
   [{ status: 500, body: '' }, {}, 0, 500],
 ])('%j arrives as %j', async (given, body, state, code) => {

@@ -12,7 +12,7 @@ const tree: ServerGroup[] = [
       { id: 3, butCode: 'bxsh', butName: '报修审核' },
     ],
   },
-  { menuName: '空', menuCode: 'K', buttoninfo: [{ id: 0, butCode: 'YHLR', butName: '隐患录入' }] },
+  { menuName: '空', menuCode: 'K', buttoninfo: [{ id: '0', butCode: 'YHLR', butName: '隐患录入' }] },
   { menuName: '无编码', buttoninfo: [{ id: 4, butCode: 'constructor', butName: '新按钮' }] },
 ]
 const section = { WDXX: { title: '我的消息', disable: true } }

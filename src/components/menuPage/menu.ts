@@ -13,7 +13,7 @@ export interface ServerGroup {
 interface ServerButton {
   butCode: string
   butName: string
-  /** Without one the button is not for this user. */
+  /** Without one, or with 0, the button is not for this user. */
   id?: string | number
 }
 
@@ -54,7 +54,7 @@ export function parseMenu(
       menuCode,
       open: !menuCode || (folds[menuCode] ?? true),
       btn: (buttoninfo ?? [])
-        .filter(({ id }) => id)
+        .filter(({ id }) => id && String(id) !== '0')
         .map(button => {
           const { icon, disable, notRecordCommon } = section[button.butCode] ?? {}
           return { ...button, icon, disable, notRecordCommon, badge: 0 }
