@@ -123,7 +123,7 @@ const behind = /上一次的内容已保存，之后的改动没有保存$/
 async function save(page: Page, { label, button }: Form, text?: string) {
   if (text) await field(page, label).fill(text)
   const message = page.locator('.message:not([data-old])')
-  for (const old of await message.all()) await old.evaluate(element => (element.dataset.old = ''))
+  await message.evaluateAll(all => all.forEach(old => (old.dataset.old = '')))
   await tap(page, button)
   return expect(message.first())
 }

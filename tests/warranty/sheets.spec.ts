@@ -316,7 +316,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
   // The CRM has the part; what is corrected now doesn't make another one.
-  await sheet(page).getByLabel('数量', { exact: true }).fill('2')
+  await sheet(page).getByLabel('名称', { exact: true }).fill('立柱总成')
   await tap(page, '确定')
   await expect(section(page, '清单明细')).toContainText('规格：φ230×2100\n同意返厂数量：2，本批返回数量：1')
   await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)

@@ -34,7 +34,7 @@ interface CrmRequest {
   data?: any
   method?: string
   adds?: boolean | string
-  removes?: true | string
+  removes?: true
   /** Goes out in place of the stored login. */
   token?: string
 }
@@ -98,9 +98,8 @@ export const http = {
   /** Files something new; `what` names it where there are several ways to file it. */
   add: <Data = any>(url: string, data: object, what: string | true = true) =>
     request<Data>({ url, data, method: 'POST', adds: what }),
-  /** Takes away what may be sent again; `what` is how `add` called it. */
-  remove: (url: string, data: object, what: string | true = true) =>
-    request({ url, data, method: 'POST', removes: what }),
+  /** Takes away what may be sent again. */
+  remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

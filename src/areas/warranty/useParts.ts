@@ -49,8 +49,14 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     return mode.returns ? changing(sheet.id, answer) : answer
   }
 
-  /** What became of one part says nothing about another. */
-  const nameOf = ({ materielName }: CrmSparePartsItem) => `part ${materielName}`
+  /** Until it is taken or given up a new part is the same one, whatever is corrected of it. */
+  let newest = 0
+  /** Whoever gives up after a try that failed sees what became of it. */
+  function giveUp() {
+    if (!saving.failed) return
+    newest++
+    reload()
+  }
 
   /** Changes the list in view, which always goes to the server whole. */
   const saving = useAction(
@@ -63,18 +69,18 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
       const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
       const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
-      const added = items.find(item => !item.id)
-      const failure = refused(await send(business.modifyCrmAsRepair, body, added && nameOf(added)))
+      const adds = items.some(item => !item.id) ? `part ${newest}` : undefined
+      const failure = refused(await send(business.modifyCrmAsRepair, body, adds))
       if (failure) return failure
+      newest++
       taken?.()
       await reload()
     },
   )
 
-  const removing = useAction(async ({ say }, part: CrmSparePartsItem, taken: () => void) => {
-    const { id } = part
+  const removing = useAction(async ({ say }, id: string, taken: () => void) => {
     const body = { compId: list.value!.compId, deleteFlag: '1', id }
-    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body, nameOf(part)))
+    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body))
     if (failure) return failure
     say('删除成功')
     taken()
@@ -105,5 +111,6 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
 
   const isOld = () => !!all.data && all.state === 'loading'
   const busy = computed(() => saving.busy || removing.busy || adding.busy || isOld())
-  return reactive({ mode, all, lists, index, list, busy, select, reload, mayChange, saving, removing, begin, addBatch })
+  const shown = { mode, all, lists, index, list, busy }
+  return reactive({ ...shown, select, reload, mayChange, saving, removing, giveUp, begin, addBatch })
 }
