@@ -92,19 +92,26 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   await page.clock.fastForward('15:00')
   await expect(dialog(page)).toContainText('考试结束')
   await expect(dialog(page).getByRole('button')).toHaveText(['交卷'])
-  house.fault('exam_handIn', { drop: true })
+  // An answer that the server keeps refusing doesn't keep the paper back.
+  house.fault('exam_saveAnswer', { refuse: '考试已结束' })
   await dialog(page).getByRole('button').click()
-  await expect(said(page)).toHaveText('网络连接失败')
-  house.fault('exam_handIn', {})
+  await expect(said(page)).toHaveText('答案没有全部保存，请重新交卷')
   await expect(dialog(page)).toBeHidden()
   await expect(top(page).getByText('时间:10:00 / 10:00')).toBeVisible()
   await expect(option(page, '清水')).toBeDisabled()
   await expect(button(page, '下一题')).toBeHidden()
-  await button(page, '交卷').click()
-  await dialog(page).getByRole('button', { name: '确定' }).click()
+  house.fault('exam_handIn', { drop: true })
+  const submit = async () => {
+    await button(page, '交卷').click()
+    await dialog(page).getByRole('button', { name: '确定' }).click()
+  }
+  await submit()
+  await expect(said(page)).toHaveText('网络连接失败')
+  house.fault('exam_handIn', {})
+  await submit()
   await tab(page, '已参加').click()
   await expect(card(page, '消防知识测验')).toContainText('不合格')
-  expect(saved(house)).toEqual([['radioselect', 'B', 'Y']])
+  expect(saved(house)).toEqual(Array(3).fill(['radioselect', 'B', 'Y']))
 })
 
 test('an exam left by a step back goes on with its answers', async ({ house, page }) => {

@@ -1,4 +1,4 @@
-import { isTaken } from '@/http/outcome'
+import { isAnswered, isTaken } from '@/http/outcome'
 import type { RequestResult } from '@/http/reply'
 import { request } from '@/http/request'
 import { fresh, repeatable } from '@/platform/call'
@@ -8,7 +8,8 @@ interface Sheet {
   /** The user is at it. */
   open?: boolean
   answer?: ExamAnswer
-  taken: boolean
+  /** How often it is still brought to the server. What that keeps refusing, say after the exam's end, holds up no hand-in. */
+  left: number
   /** The answers to one question go one after another, so that the last one counts. */
   last: Promise<unknown>
 }
@@ -17,18 +18,18 @@ interface Sheet {
 export function useAnswers(paperId: string, userCode: string, hear: (reply: RequestResult) => void) {
   const sheets = new Map<string, Sheet>()
   function sheetOf(id: string) {
-    if (!sheets.has(id)) sheets.set(id, { taken: false, last: Promise.resolve() })
+    if (!sheets.has(id)) sheets.set(id, { left: 0, last: Promise.resolve() })
     return sheets.get(id)!
   }
 
   function send(sheet: Sheet) {
     const { answer } = sheet
     sheet.last = sheet.last.then(async () => {
-      if (!answer || sheet.answer !== answer || sheet.taken) return
+      if (!answer || sheet.answer !== answer || !sheet.left) return
       // Known again only as a repeat of this very answer: the user may return to an earlier one.
       const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
       hear(reply)
-      if (sheet.answer === answer) sheet.taken = isTaken(reply)
+      if (sheet.answer === answer && isAnswered(reply)) sheet.left = isTaken(reply) ? 0 : sheet.left - 1
     })
     return sheet.last
   }
@@ -46,15 +47,15 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
       sheet.open = false
       const { id: questionId, questionType } = question
       sheet.answer = { paperId, questionId, questionType, userCode, answer, isTrue }
-      sheet.taken = false
+      sheet.left = 3
       send(sheet)
     },
-    /** Waits for those under way, and sends again what the server didn't take. Tells whether it has them all. */
+    /** Waits for those under way, and sends again what the server didn't take. Tells whether none is left. */
     async complete() {
       const all = [...sheets.values()]
       await Promise.all(all.map(({ last }) => last))
       await Promise.all(all.map(send))
-      return all.every(({ answer, taken }) => !answer || taken)
+      return all.every(({ left }) => !left)
     },
   }
 }
