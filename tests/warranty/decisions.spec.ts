@@ -134,6 +134,8 @@ test('a sheet is approved by two, handled by a department, and its files are wit
   }
   await tap(quality, '确定')
   await expect(said(quality)).toHaveText('请选择处理结果')
+  // What was emptied stays so while a file is sent.
+  await top(quality).getByLabel('施工号', { exact: true }).fill('')
   const chooser = quality.waitForEvent('filechooser')
   await tap(quality, '上传附件')
   await (await chooser).setFiles({ name: '处理单.txt', mimeType: 'text/plain', buffer: Buffer.from('已换阀芯') })
@@ -162,7 +164,7 @@ test('a sheet is approved by two, handled by a department, and its files are wit
     transNo: expect.any(String),
     parm1: '02',
     verifyId: '1',
-    repairOrderno: 'SG26001',
+    repairOrderno: '',
     resultProcess: '已换阀芯\n试压合格',
     startFlag: '2',
     updateEmpId: '100131',
