@@ -17,7 +17,10 @@ test('a salesperson enters by the business menu, which leads wherever the server
   await bar.nth(1).click()
   await isAt(page, 'pages/webView/webView')
   await expect.poll(() => house.calls('/outside/kh')[0]?.url).toBe('/outside/kh/index.html?userId=125104')
+  // Where nothing waits any more the server may say nothing.
+  house.fault('/crm/api/base-service/findAppMenuResult', { reply: { code: '000000', data: [] } })
   await page.goBack()
+  await expect(top(page).getByRole('button', { name: /客户/ })).toHaveText('客户')
   await expect(bar.nth(0)).toHaveAttribute('aria-current', 'page')
   await expect(bar.nth(1)).not.toHaveAttribute('aria-current')
 

@@ -67,17 +67,17 @@ const sum = (values: readonly number[]) => values.reduce((all, value) => all + v
 const small = { fontSize: 10 }
 const valueAxis = { type: 'value', axisLabel: small }
 
-/** All names are shown; long ones take several lines. */
-const nameAxis = (names: readonly string[], title?: string) => ({
+/** All names are shown; long ones take several lines. A server may send none. */
+const nameAxis = (names: readonly (string | null)[], title?: string) => ({
   type: 'category',
-  data: names,
+  data: names.map(name => name ?? ''),
   axisTick: { show: false },
   axisLine: { lineStyle: { color: '#e3e8ec', width: 1 } },
   axisLabel: {
     fontSize: names.length > 9 ? 9 : 10,
     color: fill,
     interval: 0,
-    ...(names.some(name => name.length > 3) && { width: Math.floor(240 / names.length), overflow: 'break' }),
+    ...(names.some(name => name && name.length > 3) && { width: Math.floor(240 / names.length), overflow: 'break' }),
   },
   ...(title && { name: title, nameLocation: 'middle', nameTextStyle: { ...small, color: fill } }),
 })

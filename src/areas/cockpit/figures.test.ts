@@ -177,3 +177,12 @@ test('receivables leave out the server’s own total', () => {
   expect(owedByOffice([row('市场营销部', 0, 0, 0, 0), row('合计', 0, 0, 0, 0)], labels).shares).toEqual([0])
   expect(owedByOffice([], labels).names).toEqual([])
 })
+
+test('rows without a name are drawn, and so are months that come as numbers', () => {
+  const row = { year: 2027, month: 1, yearMonth: 202701, yearmonth: 202701, typeParent: null, periodZq: null }
+  for (const { kind, charts } of Object.values(reports).flat())
+    for (const { title, draw } of charts) {
+      const data = kind ? { contractBackMoneyNow: [row] } : [row, row]
+      expect(() => draw(data, { query, colors: [] }), title).not.toThrow()
+    }
+})

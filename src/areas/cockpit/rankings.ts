@@ -73,5 +73,5 @@ export interface BudgetRow {
 
 export const budgetRows = (rows: readonly BudgetRow[]) =>
   rows
-    .filter(({ rptTreeId }) => rptTreeId.startsWith('001') && rptTreeId !== '001')
+    .filter(({ rptTreeId }) => /^001./.test(rptTreeId))
     .map(row => ({ ...row, level: (row.rptTreeId.length - 1) / 2 - 2 }))

@@ -252,7 +252,7 @@ const accountsReceivable: ReportPart[] = [
     [owedChart('各处应收汇总', ['≤1年', '1-2年', '2-3年', '≥3年'], { unit: true }, { legend: 'left', legendSize: 10 })],
     owedBody({}),
   ),
-  part<{ yearMonth: string; sumMoney: number | string }>(crmUrls.report.findAccRecListByCockpitLast, [
+  part<{ yearMonth: string | number; sumMoney: number | string }>(crmUrls.report.findAccRecListByCockpitLast, [
     {
       title: '应收余额',
       unit: true,
@@ -260,8 +260,8 @@ const accountsReceivable: ReportPart[] = [
         lines(
           spread(
             rows,
-            ({ yearMonth }) => monthName(yearMonth.slice(-2)),
-            ({ yearMonth }) => yearMonth.slice(0, 4),
+            ({ yearMonth }) => monthName(String(yearMonth).slice(-2)),
+            ({ yearMonth }) => String(yearMonth).slice(0, 4),
             'sumMoney',
           ),
           { colors },
@@ -284,7 +284,7 @@ const accountsReceivable: ReportPart[] = [
 
 interface OrderRow {
   year: string
-  yearmonth: string
+  yearmonth: string | number
   monthBbMoneys: number | string
 }
 interface PaymentRow {
@@ -304,7 +304,7 @@ const orderGoods: ReportPart[] = [
       title: '订货金额对比',
       unit: true,
       draw: (rows, { colors }) =>
-        columns(byMonth(rows.map(row => ({ ...row, month: row.yearmonth.slice(-2) }))), { colors }),
+        columns(byMonth(rows.map(row => ({ ...row, month: String(row.yearmonth).slice(-2) }))), { colors }),
     },
   ]),
   part<{ year: string; productpositonDesc: string; unitprice: number | string }>(
