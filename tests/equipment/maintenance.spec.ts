@@ -145,4 +145,12 @@ test('a plan that waits is offered beside another machine’s that is under way'
   await press(page, '申请保养')
   await expect(top(page)).toContainText('换油')
   expect(house.calls('planGetmaintenance2').flatMap(({ data }) => data.id ?? [])).toEqual(['2'])
+
+  // A colleague has started it meanwhile.
+  house.fault('planGetmaintenance2', { reply: { returnCode: '0', beans: [row('2997', 'A-101', '换油', 1)] }, times: 1 })
+  await search(page, 'A-101')
+  await expect(top(page)).not.toContainText('换油')
+  await press(page, '申请保养')
+  await expect(said(page)).toHaveText('保养计划已开始')
+  await expect(top(page)).toContainText('测量主轴跳动')
 })
