@@ -138,6 +138,12 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await expect(top(page).getByText('点击重试')).toHaveCount(0)
   await expect(thumbnails(page)).toHaveCount(3)
   await expect(top(page).getByText('添加照片')).toHaveCount(0)
+  // What is taken out again doesn't stay with the visit.
+  await tap(page, '删除照片2')
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect(thumbnails(page)).toHaveCount(2)
+  await addPhotos(page, [picture(120)])
+  await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
 
   const visitors = field(page, '出访明细')
   await expect(visitors).toContainText('请填写出访人员信息')
@@ -200,7 +206,7 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
     salesEmpId: '125104',
     createEmpName: '魏销售',
   })
-  expect(house.calls(upload).map(({ data }) => data.id)).toEqual(Array(4).fill(visit.reserveId))
+  expect(house.calls(upload).map(({ data }) => data.id)).toEqual(Array(5).fill(visit.reserveId))
   const [first, second, ...others] = house.calls(`${business}addBatchVisitPerson`).at(-1)!.data as any[]
   expect(others).toEqual([])
   expect(first).toMatchObject({ employeeName: '魏销售', leaderFlag: '1', visitDays: 3, visitArea: '魏销售&榆林' })

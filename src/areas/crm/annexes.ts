@@ -1,7 +1,7 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
 import { upload } from '@/platform/transfer'
 import { crmConfig } from './config'
-import { http, storedCrmToken, type CrmReply } from './http'
+import { http, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
 import { crmUtil } from './util'
 
@@ -44,3 +44,7 @@ export async function addAnnex(
 
 export const findAnnexes = (id: string, compId = crmConfig.compId) =>
   http.post<CrmAnnex[] | undefined>(crmUrls.business.findAnnexWithOssPathList, { compId, id })
+
+/** Gives the reason when the file stays. */
+export const deleteAnnex = async (filePath: string) =>
+  refusal(await http.remove(crmUrls.business.delAnnex, [{ filePath }]))

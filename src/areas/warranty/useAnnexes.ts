@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { addAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
+import { addAnnex, deleteAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
 import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
@@ -50,7 +50,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
       return failure
     },
     async remove({ filePath }: CrmAnnex) {
-      const failure = refusal(await http.remove(crmUrls.business.delAnnex, [{ filePath }]))
+      const failure = await deleteAnnex(filePath)
       if (failure) return failure
       say('删除成功')
       list.data = list.data!.filter(annex => annex.filePath !== filePath)
