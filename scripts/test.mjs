@@ -18,14 +18,8 @@ async function check(name, file, args) {
   return () => console.log(code ? `FAILED  ${name}\n${output}` : `ok  ${name}`)
 }
 
-const build = await check('build', 'vite/bin/vite.js', ['build'])
-build()
 /** They run beside the tests, and are told at the end. */
-const checks = Promise.all([
-  check('format', 'prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.']),
-  check('lint', 'eslint/bin/eslint.js', ['--max-warnings', '0', '.']),
-  check('types', 'vue-tsc/bin/vue-tsc.js', ['--noEmit', '-p', 'tsconfig.json']),
-])
+const checks = [check('build', 'vite/bin/vite.js', ['build'])]
 
 /** Runs a test runner in the open and adds up the results it wrote; one that fails without a result counts as failed. */
 async function runner(file, args, env, read) {
@@ -55,6 +49,13 @@ await runner(
     skipped: numPendingTests + numTodoTests,
   }),
 )
+checks.push(
+  check('format', 'prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.']),
+  check('lint', 'eslint/bin/eslint.js', ['--max-warnings', '0', '.']),
+  check('types', 'vue-tsc/bin/vue-tsc.js', ['--noEmit', '-p', 'tsconfig.json']),
+)
+// The journeys drive what was built.
+await checks[0]
 await runner(
   '@playwright/test/cli.js',
   () => ['test', '--reporter=list,json'],
@@ -65,6 +66,6 @@ await runner(
 
 rmSync(results, { recursive: true, force: true })
 console.log()
-for (const tell of await checks) tell()
+for (const tell of await Promise.all(checks)) tell()
 console.log(`${total.passed} passed, ${total.failed} failed${total.skipped ? `, ${total.skipped} skipped` : ''}`)
 process.exit(total.failed || !total.passed ? 1 : 0)
