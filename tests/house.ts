@@ -120,6 +120,24 @@ async function bundle(name: string) {
 
 const options = { port: 0, dist: process.env.DIST_DIR }
 
+/** Takes away what the oldest browsers that the build serves, Chrome 111 and Safari 16.4, don't know yet. */
+function growOld() {
+  const known: [object, string][] = [
+    [URL, 'canParse parse'],
+    [Promise, 'withResolvers try'],
+    [Object, 'groupBy'],
+    [Map, 'groupBy'],
+    [Array, 'fromAsync'],
+    [AbortSignal, 'any'],
+    [Set.prototype, 'union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom'],
+    [
+      Object.getPrototypeOf(Object.getPrototypeOf([].values())),
+      'map filter take drop flatMap reduce toArray forEach some every find',
+    ],
+  ]
+  for (const [owner, names] of known) for (const name of names.split(' ')) delete (owner as any)[name]
+}
+
 interface Fixtures {
   house: House
   /**
@@ -136,6 +154,7 @@ export const test = base.extend<Fixtures>({
     const demo = makeDemo()
     const server = await startServer({ ...options, demo })
     const house = new House(demo, server)
+    await page.addInitScript(growOld)
     page.on('console', message => house.console.push(message.text()))
     page.on('pageerror', error => house.errors.push(error.stack || `${error.name}: ${error.message}`))
     await use(house)

@@ -96,6 +96,15 @@ export function pageSettings(): object {
   return text ? JSON.parse(text) : {}
 }
 
+// Phones that are still in use came before it.
+URL.canParse ??= (url, base) => {
+  try {
+    return !!new URL(url, base)
+  } catch {
+    return false
+  }
+}
+
 /** Addresses from outside are shown and opened only when they lead to the web. */
 export const isWebAddress = (url: string) => /^https?:\/\/[^/]/i.test(url) && URL.canParse(url)
 
