@@ -128,6 +128,25 @@ for (const [way, steps] of [
     expect(orders).toHaveLength(1)
   })
 
+test('a month is paid with one bill, also while the ERP hasn’t heard of the payment yet', async ({
+  house,
+  page,
+  phone,
+}) => {
+  await phone(() => ({ payment: { channels: async () => [], pay: async () => {} } }))
+  await house.login(page)
+  await house.open(page, `${folder}fzxj`, { payType: 1 })
+  for (const time of [1, 2]) {
+    await press(page, '去支付')
+    await press(page, '确认支付￥150')
+    await expect(asked(page)).toContainText('支付成功')
+    await asked(page).getByRole('button').last().click()
+    await expect(line(page, '房间号')).toHaveText('3-302')
+    expect(house.calls('wxpay')).toHaveLength(time)
+  }
+  expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
+})
+
 test('a refused creation tells why; the bill that came with it is paid next', async ({ house, page, phone }) => {
   const orders = await paymentApp(page, house, phone)
   await house.login(page)

@@ -43,8 +43,11 @@ export interface PaymentRecord {
   paytypename?: string
 }
 
-/** The bills that aren't paid yet, by what they are for: whoever left and comes back pays the same one. */
-export const unpaid = new Map<string, string>()
+/**
+ * The bills that were made out, by what they are for. Whoever left and comes back pays the same one, and nobody pays twice while
+ * the ERP hasn't heard of the payment.
+ */
+export const bills = new Map<string, string>()
 
 /** Opens the payment page, which knows of the payment what its record says. */
 export const openPayment = (type: string, cdata: PaymentRecord) =>
