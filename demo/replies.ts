@@ -51,7 +51,7 @@ const isId = (name: string, value: unknown) => /^id$|Id$/.test(name) && isNumber
 /**
  * How each server writes what an area answers. With `CARELESS=1` they do it as real ones may: the ERP has texts for numbers,
  * null for what is empty, and no code beside its rows; the safety and training servers leave out what is empty, and their ids
- * are numbers.
+ * are numbers, as are those of the CRM.
  */
 export function written(server: string, answer: any): string {
   if (!process.env.CARELESS) return JSON.stringify(answer)
@@ -60,7 +60,10 @@ export function written(server: string, answer: any): string {
   if (server.startsWith('ehs') || server === 'train') return JSON.stringify(answer, sparing) || ''
 
   const isList = answer?.returnCode === '0' && answer.beans?.length && !answer.object && !answer.bean
-  const loose = (_: string, value: unknown) =>
-    value === '' ? null : typeof value === 'number' && server === 'erp' ? String(value) : value
+  const loose = (name: string, value: unknown) => {
+    if (value === '') return null
+    if (server === 'crm') return isId(name, value) ? Number(value) : value
+    return typeof value === 'number' && server === 'erp' ? String(value) : value
+  }
   return JSON.stringify(isList ? { beans: answer.beans } : answer, loose)
 }

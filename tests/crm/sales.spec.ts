@@ -99,7 +99,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   expect(project).toEqual({
     projectNo: expect.stringMatching(/^CRM-XM\d{12}$/),
     projectName: '北川 & 100% 新井#1',
-    prjStageId: 22,
+    prjStageId: '22',
     bracketModel: '',
     customerId: 'C507',
     customerName: '云岭煤业集团有限责任公司长河分公司',
