@@ -412,7 +412,7 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   await submit(page)
   await expect(said(page)).toHaveText('网络连接失败')
   // What is filed can't be corrected any more, nor can it become another finding.
-  await expect(top(page)).toContainText('记录已提交，不能再修改')
+  await expect(top(page)).toContainText('之后的改动没有保存。请重新提交检查结果。')
   const reached = top(page)
     .getByPlaceholder('请填写隐患描述')
     .evaluate(field => (field.focus(), document.activeElement === field))

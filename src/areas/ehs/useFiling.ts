@@ -62,7 +62,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     return true
   })
 
-  async function tijiao({ say, leave, sends }: ActionTools) {
+  async function tijiao({ say, leave, sends, isBehind }: ActionTools) {
     if (!valid()) return
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
@@ -85,7 +85,8 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
     if (refused) {
-      closed.value = '记录已提交，不能再修改。请重新提交检查结果。'
+      const known = isBehind() ? '上一次的内容已保存，之后的改动没有保存' : '记录已提交，不能再修改'
+      closed.value ??= `${known}。请重新提交检查结果。`
       return refused
     }
     // Whoever has left in the meantime is led nowhere.
