@@ -8,16 +8,16 @@ const asFile = (photo: string) =>
     type: /^data:([^;,]+)/.exec(photo)?.[1] ?? 'image/jpeg',
   })
 
-/** Stores a form's photos (data URLs) with a transfer number, each once; tells what went wrong. */
+/** Stores a form's photos (data URLs) with the transfer number `eid`, each once; tells what went wrong. */
 export async function sendPictures(
   { sends, isBehind }: ActionTools,
   data: { photos: string[] },
-  fields: Record<string, string>,
+  fields: { eid: string; [name: string]: string },
 ): Promise<string | void> {
   do {
     const stored = sends([...data.photos])
     const files = data.photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
-    const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields, adds: true })
+    const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields, adds: fields.eid })
     if (!isTaken(reply)) return '上传失败~'
     // The answer may be that to an earlier try, before others were added.
     const gone = stored()
