@@ -188,7 +188,7 @@ test('the search screen leads from a department to its records, but not from the
   await house.open(page, search, { code: 'YHTZ', name: '隐患查询' })
   await expect
     .poll(() => rows(page))
-    .toEqual(['部门|隐患数|整改数|逾期数|整改率', '机加工厂|4|2|1|50.00%', '合计|4|2|1|100%'])
+    .toEqual(['部门|隐患数|整改数|逾期数|整改率', '机加工厂|4|2|1|50.00%', '合计|4|2|1|100'])
   expect(house.calls('ehsRiskHiddenList')).toHaveLength(1)
   await top(page).getByRole('cell', { name: '合计' }).click()
   await filter(page)

@@ -27,14 +27,14 @@ const covered = (riskCount: number, coverCount: number, riskCover: any = coverCo
 // The same fraction in a row of the ledger, in its total, in a row of the search screen, in its total, in the statistics,
 // and in a row of the covered risk points:
 test.each([
-  [0.5, '50.00%', '50.00%', '50.00%', '50.00%', '50.00%', '50.00%'],
-  [2 / 3, '66.67%', '66.67%', '66.67%', '66.67%', '66.67%', '66.67%'],
-  ['0.875', '87.50%', '87.50%', '87.50%', '87.50%', '87.50%', '87.50%'],
-  [0.99999, '100.00%', '100.00%', '100.00%', '100.00%', '100.00%', '100.00%'],
-  [1, '100.00%', '100.00%', '100.00%', '100.00%', '100.00%', '100%'],
-  [1.5, '100%', '100%', '150.00%', '100%', '150.00%', '100%'],
-  [null, '0.00%', '0.00%', '0.00%', '0.00%', '0.00%', '0.00%'],
-  [undefined, '0.00%', '0.00%', '0.00%', '0.00%', '0.00%', '0.00%'],
+  [0.5, '50.00%', '50.00%', '50.00%', '50.00', '50.00%', '50.00%'],
+  [2 / 3, '66.67%', '66.67%', '66.67%', '66.67', '66.67%', '66.67%'],
+  ['0.875', '87.50%', '87.50%', '87.50%', '87.50', '87.50%', '87.50%'],
+  [0.99999, '100.00%', '100.00%', '100.00%', '100.00', '100.00%', '100.00%'],
+  [1, '100.00%', '100.00%', '100.00%', '100.00', '100.00%', '100%'],
+  [1.5, '100%', '100%', '150.00%', '100', '150.00%', '100%'],
+  [null, '0.00%', '0.00%', '0.00%', '0.00', '0.00%', '0.00%'],
+  [undefined, '0.00%', '0.00%', '0.00%', '0.00', '0.00%', '0.00%'],
 ])('%s', (fraction, ...written) => {
   const one = row(fraction)
   const total = totalOf([row(0.1), one])
@@ -57,5 +57,5 @@ test.each([
 test('the total adds numbers, also those sent as texts, and is zero without rows', () => {
   expect(totalOf([row(1, '3'), row(1, 4)])).toMatchObject({ deptId: '', deptName: '合计', findHidden: 7, zgHidden: 4 })
   expect(totalOf([])).toMatchObject({ findHidden: 0 })
-  expect(rateInSearch(totalOf([]))).toBe('0.00%')
+  expect(rateInSearch(totalOf([]))).toBe('0.00')
 })

@@ -46,8 +46,9 @@ function toFxedm(value: unknown): string {
 export const isTotal = ({ deptId }: HiddenDangerDeptStat) => deptId === ''
 
 export const rateInLedger = (row: HiddenDangerDeptStat) => `${toFxedm(rateIn(row, 'hiddenDangersRectification'))}%`
+/** The search screen writes its total as a bare number. */
 export const rateInSearch = (row: HiddenDangerDeptStat) =>
-  isTotal(row) ? rateInLedger(row) : toFxedmTwo(rateIn(row, 'hiddenDangersRectification'))
+  (isTotal(row) ? toFxedm : toFxedmTwo)(rateIn(row, 'hiddenDangersRectification'))
 
 export function totalOf(rows: readonly HiddenDangerDeptStat[]): HiddenDangerDeptStat {
   const last = rows.at(-1)
