@@ -148,6 +148,10 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   await expect(top(page).getByRole('radio', { name: '未确认' })).toBeChecked()
   await top(page).getByLabel('罚款条款').fill(text)
   await top(page).getByLabel('随机备件').fill('100% #2')
+  // The CRM's login has ended meanwhile; the next try brings another one.
+  house.demo.crmLogins.clear()
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('登录已过期')
   house.fault(`${business}modifyCrmProjectBid`, { reply: { code: '000001', message: '投标已归档' }, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toHaveText('投标已归档')
@@ -211,7 +215,7 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   await top(page).getByLabel('项目参与人员').press('End')
   await top(page).getByLabel('项目参与人员').pressSequentially('、曹')
   await tap(page, '确定')
-  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(5)
+  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(6)
   const basic = written(house, 'modifyCrmProjectBid')
   expect(basic).toMatchObject({
     customerId: before.customerId,

@@ -11,7 +11,7 @@ export function useMoneyUnit(more = {}) {
   async function load() {
     const body = { setupConfigId: 'M_CRM1001', compId, ...more }
     const { data } = await http.post<{ compId: string; configParameter: string }[]>(crmUrls.base.findSyssetup, body)
-    const own = Array.isArray(data) && data.find(row => String(row.compId) === String(compId))
+    const own = Array.isArray(data) && data.find(row => row.compId === compId)
     if (own) unit.value = units[own.configParameter] ?? ''
   }
   load()

@@ -121,6 +121,35 @@ describe('the CRM login', () => {
   })
 })
 
+describe('a CRM login that ends while somebody works there', () => {
+  const addresses = () => sent.map(({ url, authorization }) => `${url.split('/').at(-1)} ${authorization}`)
+  beforeEach(() => {
+    const data = {
+      token_type: 'Bearer',
+      access_token: 'new',
+      userInfo: { userId: 'u' },
+      compIds: [{ compId: '901', defaultFlag: 1 }],
+    }
+    answer = () => {
+      const { url, authorization } = sent.at(-1)!
+      if (url.endsWith('AppLogin')) return reply({ code: '000000', data })()
+      return reply({ code: '000000', data: 1 }, authorization === 'Bearer new' ? 200 : 401)()
+    }
+  })
+
+  it('is followed by another one, once for all calls', async () => {
+    secure.set('crmToken', { crmToken: 'Bearer t', compId: '901', userId: 'u', expiresIn: Date.now() - 1 })
+    await Promise.all([http.post('/x'), http.post('/y')])
+    expect(addresses()).toEqual(['AppLogin null', 'x Bearer new', 'y Bearer new'])
+  })
+
+  it('is known by the refusal too: the next try is taken', async () => {
+    await expect(http.post('/x')).rejects.toBeDefined()
+    await http.post('/x')
+    expect(addresses()).toEqual(['x Bearer t', 'AppLogin null', 'x Bearer new'])
+  })
+})
+
 describe('the CRM helpers', () => {
   it('know the addresses', () => {
     expect(crmUrls.base.allTask).toBe('/crm/api/activiti-service/task/allTask')

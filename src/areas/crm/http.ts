@@ -3,10 +3,11 @@ import { append } from '@/common/body'
 import { log } from '@/common/log'
 import { failureText, isFine } from '@/http/outcome'
 import { isPage } from '@/http/reply'
-import { asText, call } from '@/platform/call'
+import { asText, call, fresh } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
 import { failAloud } from '@/platform/told'
+import { crmUrls } from './urls'
 
 export interface CrmReply<Data = any> {
   /** "000000" is success. */
@@ -29,6 +30,13 @@ export interface CrmToken {
   compId: string
 }
 
+interface CrmLoginReply {
+  token_type: string
+  access_token: string
+  userInfo: { userId: string }
+  compIds: { compId: string; defaultFlag: string | number }[]
+}
+
 interface CrmRequest {
   url: string
   data?: any
@@ -39,7 +47,10 @@ interface CrmRequest {
   token?: string
 }
 
+const FIVE_HOURS = 18_000_000
+
 export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
+const isOver = ({ expiresIn }: CrmToken) => expiresIn < Date.now()
 
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
@@ -81,8 +92,15 @@ async function send({ url, data = {}, method = 'GET', token, adds, removes }: Cr
   }
 }
 
+let loggingIn: Promise<string> | undefined
+
 async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>> {
+  const login = options.token === undefined ? storedCrmToken() : undefined
+  // Somebody may work here for hours, and what they have entered must not be lost.
+  if (login && isOver(login)) await (loggingIn ??= fresh(getCrmToken).finally(() => (loggingIn = undefined)))
   const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
+  // The next try begins with a new login.
+  if (status === 401 && login) secure.set('crmToken', { ...login, expiresIn: 0 })
   if (status === 401) failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
   if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
   if (typeof body === 'string' && isPage(body)) failAloud('服务器没有返回数据，请稍后再试', body)
@@ -102,4 +120,34 @@ export const http = {
   remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
+}
+
+export function checkCrmTokenIsValid(): boolean {
+  const login = storedCrmToken()
+  if (!login) return false
+  const valid = !isOver(login)
+  if (!valid) secure.remove('crmToken')
+  log.info('crmToken', valid ? '有效' : '过期')
+  return valid
+}
+
+export async function getCrmToken(): Promise<string> {
+  const caller = (): string | undefined => secure.get('qozerp_saveGlobalData')?.userId
+  const userId = caller()
+  // Our server adds the proof of who asks. A login that is over would only be refused.
+  const asked = { qozgh: userId ?? '', token: '', employeePosition: '1' }
+  const { data, message } = await http.postWithToken<CrmLoginReply | undefined>(crmUrls.crmLogin, asked, '')
+  if (userId !== caller()) throw new Error('somebody else has logged in meanwhile')
+  if (!data) return failAloud(message || 'CRM登录失败', new Error('refused CRM login'))
+  const { token_type, access_token, userInfo, compIds } = data
+  const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId
+  if (!token_type || !access_token || !userInfo.userId || !compId) throw new Error('incomplete CRM login')
+  const login: CrmToken = {
+    crmToken: `${token_type} ${access_token}`,
+    expiresIn: Date.now() + FIVE_HOURS,
+    userId: userInfo.userId,
+    compId,
+  }
+  secure.set('crmToken', login)
+  return login.crmToken
 }

@@ -12,9 +12,7 @@ export function useContacts(data: { customer?: CrmCustomer; crmLinkmanId: string
   const loaded = list.load(() => store.getCrmLinkmanList('anew'))
   /** One that is made meanwhile is among them. */
   const rows = computed(() =>
-    caches
-      .get<CrmLinkman>('crmLinkmanList')
-      ?.filter(({ customerId }) => String(customerId) === String(data.customer?.customerId)),
+    caches.get<CrmLinkman>('crmLinkmanList')?.filter(({ customerId }) => customerId === data.customer?.customerId),
   )
 
   async function find() {
@@ -32,8 +30,7 @@ export function useContacts(data: { customer?: CrmCustomer; crmLinkmanId: string
       })),
     ),
     /** Without the list a stored contact stays. */
-    isOne: (id: string) =>
-      rows.value ? rows.value.some(({ crmLinkmanId }) => String(crmLinkmanId) === String(id)) : !!id,
+    isOne: (id: string) => (rows.value ? rows.value.some(({ crmLinkmanId }) => crmLinkmanId === id) : !!id),
     /** Says so where there are none. */
     find,
     /** The customer is another one now. */

@@ -3,12 +3,8 @@ import type { LoginIdentity } from '@/App'
 import { formatDate, inDays } from '@/common/date'
 import { log } from '@/common/log'
 import { secure } from '@/platform/storage'
-import { failAloud } from '@/platform/told'
 import { caches } from './caches'
-import { http, showError, storedCrmToken, type CrmToken } from './http'
-import { crmUrls } from './urls'
-
-const FIVE_HOURS = 18_000_000
+import { checkCrmTokenIsValid, getCrmToken, showError } from './http'
 
 export interface CrmFieldDict {
   filedName: string
@@ -22,13 +18,6 @@ export interface CrmBaseDictEntry {
   id: string
 }
 
-interface CrmLoginReply {
-  token_type: string
-  access_token: string
-  userInfo: { userId: string }
-  compIds: { compId: string; defaultFlag: string | number }[]
-}
-
 const cached = <Row = any>(key: string): Row[] => {
   const list = caches.get<Row>(key)
   if (!list) log.info('没有缓存', key)
@@ -38,40 +27,6 @@ const cached = <Row = any>(key: string): Row[] => {
 /** Finds the name of an id in one of the cached lists; codes match exactly, type included. */
 const named = (key: string, idField: string, nameField: string) => (id: unknown) =>
   String(cached(key).find(row => row[idField] === id)?.[nameField] ?? '')
-
-// Login
-
-function checkCrmTokenIsValid(): boolean {
-  const login = storedCrmToken()
-  if (!login) return false
-  const valid = !(login.expiresIn < Date.now())
-  if (!valid) secure.remove('crmToken')
-  log.info('crmToken', valid ? '有效' : '过期')
-  return valid
-}
-
-async function getCrmToken(): Promise<string> {
-  const { userId } = getUserInfo()
-  // Our server adds the proof of who asks.
-  const { data, message } = await http.post<CrmLoginReply | undefined>(crmUrls.crmLogin, {
-    qozgh: userId ?? '',
-    token: '',
-    employeePosition: '1',
-  })
-  if (userId !== getUserInfo().userId) throw new Error('somebody else has logged in meanwhile')
-  if (!data) return failAloud(message || 'CRM登录失败', new Error('refused CRM login'))
-  const { token_type, access_token, userInfo, compIds } = data
-  const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId
-  if (!token_type || !access_token || !userInfo.userId || !compId) throw new Error('incomplete CRM login')
-  const login: CrmToken = {
-    crmToken: `${token_type} ${access_token}`,
-    expiresIn: Date.now() + FIVE_HOURS,
-    userId: userInfo.userId,
-    compId,
-  }
-  secure.set('crmToken', login)
-  return login.crmToken
-}
 
 // Names of codes and ids
 
