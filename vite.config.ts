@@ -97,8 +97,8 @@ function drawnLogin(): Plugin {
 }
 
 /**
- * WebKit and Firefox never ask again for a file that `import()` or a preload failed to load once. So each is fetched first, as
- * often as it takes, and `import()` finds it in the browser's cache.
+ * WebKit and Firefox never ask again for a file that `import()` or a preload failed to load once, and no browser gives up on a
+ * line that went silent. So each is fetched first, for a minute, as often as it takes; `import()` finds it in the browser's cache.
  */
 function fetchedFirst(): Plugin {
   const changes = [
@@ -109,8 +109,13 @@ function fetchedFirst(): Plugin {
     ],
     [
       'const link = document.createElement("link");',
-      `if (!isCss) return fetch(dep).then(file => file.ok ? file.blob() : Promise.reject(Error(file.status + " " + dep)));
+      `if (!isCss) return fetch(dep, { signal: AbortSignal.timeout(60000) })
+        .then(file => file.ok ? file.blob() : Promise.reject(Error(file.status + " " + dep)));
       const link = document.createElement("link");`,
+    ],
+    [
+      'link.addEventListener("error", handleSettle);',
+      'link.addEventListener("error", handleSettle); setTimeout(() => link.dispatchEvent(new Event("error")), 60000);',
     ],
   ]
   return {

@@ -6,15 +6,16 @@ import type { ScanOptions } from './scanner'
 import scannerView from './scannerView.vue'
 
 let reader: Promise<unknown> | undefined
-/** The library would fetch its WebAssembly from a public address, and would keep a try that failed. */
+/** The library would fetch its WebAssembly from a public address, wait for ever, and keep a try that failed. */
 const loadReader = () =>
-  (reader ??= prepareZXingModule({ overrides: { locateFile: () => readerWasm }, fireImmediately: true }).catch(
-    error => {
+  (reader ??= fetch(readerWasm, { signal: AbortSignal.timeout(60_000) })
+    .then(file => file.arrayBuffer())
+    .then(wasmBinary => prepareZXingModule({ overrides: { wasmBinary }, fireImmediately: true }))
+    .catch(error => {
       purgeZXingModule()
       setTimeout(() => (reader = undefined), 1000)
       throw error
-    },
-  ))
+    }))
 
 /** Covers the whole app with the camera's picture until a code is read or the user cancels. */
 export async function openScanner(options: ScanOptions): Promise<string> {

@@ -143,6 +143,30 @@ test('a screen that could not be fetched says so and comes with the network or t
   await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
 })
 
+test('a screen whose line went silent can be asked for again after a minute', async ({ house, page }) => {
+  // A minute takes two seconds.
+  await page.addInitScript(() => {
+    const { setTimeout } = window
+    const short = (ms = 0) => (ms === 60_000 ? 2000 : ms)
+    window.setTimeout = ((run: () => void, ms?: number) => setTimeout(run, short(ms))) as typeof setTimeout
+    const { timeout } = AbortSignal
+    AbortSignal.timeout = ms => timeout.call(AbortSignal, short(ms))
+  })
+  await house.login(page, '100001')
+  await page.waitForLoadState('networkidle')
+  for (const [files, route] of [
+    ['**/assets/*.js', '/pages/mine/contact'],
+    ['**/assets/*.css', '/pages/train/message-board/message'],
+  ]) {
+    await page.route(files, () => undefined)
+    await go(page, [['navTo', route]])
+    await expect(top(page)).toContainText('页面没有加载成功')
+    await page.unroute(files)
+    await top(page).getByRole('button', { name: '重新加载' }).click()
+    await expect(top(page).locator('.page__scroll > :not(.page__wait, .page__note)').first()).toBeVisible()
+  }
+})
+
 test('a version installed during use is told of, and a tap starts it', async ({ house, page }) => {
   await house.login(page, '100001')
   await page.route(house.url + '/', async route => {
