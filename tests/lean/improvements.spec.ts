@@ -243,6 +243,26 @@ test('a filed topic is picked for its report, which brings its category and memb
   expect(house.calls('JYYW_leanketiUsers').at(-1)!.data.id).toBe(reported)
 })
 
+test('who joined a topic without an answer can join another one too', async ({ house, page }) => {
+  await house.login(page, '100109')
+  await menu(house, page, '课题上报')
+  const joined = top(page).getByRole('cell', { name: '王整改' })
+  house.fault('JYYW_insertleanDetail', { lose: true, times: 1 })
+  await pick(page, '课题名称', '缩短单件换刀时间')
+  await tab(page, '参与人明细')
+  await addMember(page, '王整改', '0.1')
+  await expect(said(page)).toHaveText('请求失败')
+  await button(page, '取消').click()
+  await expect(joined).toBeVisible()
+
+  await tab(page, '基本信息')
+  await pick(page, '课题名称', '降低缸筒珩磨砂条消耗')
+  await tab(page, '参与人明细')
+  await expect(joined).toHaveCount(0)
+  await addMember(page, '王整改', '0.1')
+  await expect(joined).toBeVisible()
+})
+
 test('an approver gives points and medals, the last one confirms a topic, and both are done with it', async ({
   house,
   page,
