@@ -277,6 +277,36 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 
+test('after a lost answer a part of another batch is another one, and so is a further batch', async ({
+  house,
+  page,
+}) => {
+  await enter(house, page, '100141', '召回清单维护')
+  await card(page, 'FK26-0522').click()
+  const addPart = async (name: string) => {
+    await tap(page, '新增清单明细')
+    await sheet(page).getByLabel('名称', { exact: true }).fill(name)
+    await sheet(page).getByLabel('数量', { exact: true }).fill('3')
+    await tap(page, '确定')
+  }
+  await tap(page, '新增批次')
+  await sheet(page).getByRole('button', { name: '取消' }).click()
+  house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
+  await addPart('密封圈')
+  await expect(said(page)).toContainText('请求失败')
+  await page.goBack()
+  await tab(page, 'FK26-0522').click()
+  await addPart('密封圈')
+  await expect(section(page, '清单明细')).toContainText('密封圈')
+
+  house.fault(`${business}addCrmAsRepair`, { lose: true, times: 1 })
+  await tap(page, '新增批次')
+  await addPart('导向环')
+  await expect(tab(page, 'BX26-0789-2')).toBeVisible()
+  await tap(page, '新增批次')
+  await expect(tab(page, 'BX26-0789-3')).toHaveAttribute('aria-selected', 'true')
+})
+
 test('a batch of parts goes back to the factory', async ({ house, page, phoneOf }) => {
   const other = await phoneOf('100131')
   await house.enterCrm(other)

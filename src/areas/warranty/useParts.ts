@@ -69,7 +69,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
       const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
       const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
-      const adds = items.some(item => !item.id) ? `part ${newest}` : undefined
+      const adds = items.some(item => !item.id) ? `part ${newest} of ${id}` : undefined
       const failure = refused(await send(business.modifyCrmAsRepair, body, adds))
       if (failure) return failure
       newest++
@@ -92,7 +92,8 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
 
   /** Makes a list, and opens it. */
   const adding = useAction(async (_, url: string, body: object, open: () => void, batchId?: string) => {
-    const failure = refused(await send(url, body, true))
+    // A further batch is another one, whatever became of the last.
+    const failure = refused(await send(url, body, batchId ?? true))
     if (failure) return failure
     if (!(await all.again()) || !lists.value.length) return
     select(batchId ? lists.value.findIndex(one => one.batchId === batchId) : index.value)
