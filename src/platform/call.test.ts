@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { asText, call, fateOf, fresh, holding, repeatable } from './call'
+import { asText, awaitsTry, call, fateOf, fresh, holding, repeatable } from './call'
 
 const keys: string[] = []
 let answers: (number | Error)[] = []
@@ -88,6 +88,17 @@ test.each<[string, string, string, string[], string | undefined]>([
   told.push(await repeatable(page, () => file(body)))
   expect(told).toEqual(expected)
   expect(new Set(keys).size).toBe(keys.length)
+})
+
+test('what a page shows stays as it is for the next try, until the user does something else', async () => {
+  const page = {}
+  answers = [lost, lost]
+  await repeatable(page, () => file('a'))
+  await repeatable(page, () => send('b'))
+  const waited = awaitsTry(page)
+  await repeatable(page, () => send('c'))
+  outcome = 'answered'
+  expect([waited, awaitsTry(page), await repeatable(page, () => file('a'))]).toEqual([true, false, 'late'])
 })
 
 test('what was taken is told, though a try between never went out', async () => {

@@ -34,6 +34,8 @@ interface Sent {
   times: readonly [number, number]
   /** Another action has taken care of it. */
   repeated?: boolean
+  /** The user has done something else since. */
+  passed?: boolean
   holds?: unknown
 }
 
@@ -49,8 +51,8 @@ interface Run {
 
 /** What the actions of a page sent without getting an answer. */
 const unanswered = new WeakMap<object, Set<Sent>>()
-/** A further try is known by its content, so nothing may change that meanwhile. */
-export const awaitsTry = (page: object) => !!unanswered.get(page)?.size
+/** The user is likely to try again now, and a further try is known by its content: nothing may change that meanwhile. */
+export const awaitsTry = (page: object) => [...(unanswered.get(page) ?? [])].some(({ passed }) => !passed)
 /** The actions that are running. */
 const acting: Run[] = []
 /** How many have ended that called a server, however they ended: what pages show may have changed. */
@@ -70,7 +72,10 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
   } finally {
     acting.splice(acting.indexOf(run), 1)
     if (run.called) actionsEnded.value++
-    for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)?.delete(sent)
+    for (const sent of before) {
+      if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)?.delete(sent)
+      if (run.answered.size) sent.passed = true
+    }
   }
 }
 

@@ -268,6 +268,26 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   await expect(top(page).getByText('B-101的备件已备好，请领取')).toBeVisible()
 })
 
+test('a part without an answer stays the same one when it is corrected, and keeps no other change from view', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, repairer)
+  await openParts(house, page)
+  await add(page, '限位开关', 'LX19-001', '2')
+  house.fault('WxParamAdd', { lose: true, times: 1 })
+  await type(page, '密封卷', '20×2.4', '4')
+  await press(page, '添加')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await line(page, '限位开关').getByRole('button', { name: '删除' }).click()
+  await confirm(page)
+  await expect(top(page).locator('tbody tr')).toHaveText([/密封卷/])
+  await type(page, '密封圈', '20×2.4', '4')
+  await press(page, '添加')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  expect(house.calls('WxParamAdd')).toHaveLength(2)
+})
+
 test('what the server refuses changes no line, and nothing that was typed', async ({ house, page }) => {
   await house.login(page, repairer)
   await openParts(house, page)
