@@ -24,9 +24,9 @@ test('a task is decided once; one that the server refuses still waits', async ({
   house.fault(approve, { lose: true, times: 1 })
   await tap(page, '审批通过')
   await expect(said(page)).toContainText('请求失败')
-  house.fault(approve, { delay: 300, times: 1 })
-  await top(page).getByRole('button', { name: '审批通过' }).dblclick()
-  await expect(said(page)).toHaveText('审批通过')
+  // It was taken, so another verdict comes too late.
+  await tap(page, '审批不通过')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls(approve)).toHaveLength(2)
   expect(written(house, 'approvalCrmUserCorrespondence')).toEqual({
     approveFlag: '02',
@@ -41,8 +41,10 @@ test('a task is decided once; one that the server refuses still waits', async ({
 
   // A rejection is called one.
   await cards(page).first().click()
-  await tap(page, '审批不通过')
+  house.fault(approve, { delay: 300, times: 1 })
+  await top(page).getByRole('button', { name: '审批不通过' }).dblclick()
   await expect(said(page)).toHaveText('审批不通过')
+  expect(house.calls(approve)).toHaveLength(3)
   await expect(cards(page)).toHaveCount(2)
   await tab(page, '已审批').click()
   await expect(cards(page)).toHaveCount(8)
