@@ -9,6 +9,8 @@ test('market information comes in pages, and what is typed counts at once', asyn
   // Without the user's departments the list goes on, and looks for them again with the next page.
   const employee = '/crm/api/base-service/findEmployeeByCode'
   house.fault(employee, { reply: { code: '000001', message: '未找到员工档案' }, times: 1 })
+  // One department alone may come as a number.
+  house.fault(`${business}findDeptList`, { reply: { code: '000000', data: 12502 } })
   await tap(page, '市场信息')
   await expect(said(page)).toHaveText('未找到员工档案')
   await expect(cards(page)).toHaveCount(20)

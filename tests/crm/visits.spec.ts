@@ -227,7 +227,11 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
   await (await found).finished()
   await expect(top(page).getByLabel('拜访结果')).toHaveValue('100% & 下次#')
   await expect(visitors).toHaveCount(0)
+  // The CRM's login has ended meanwhile; the next try brings another one.
+  house.demo.crmLogins.clear()
   await addPhotos(page, [picture(240)])
+  await top(page).getByText('点击重试').click()
+  await expect(thumbnails(page)).toHaveCount(1)
   await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
   await top(page).getByLabel('拜访结果').fill('已签合同')
   await tap(page, '确定')

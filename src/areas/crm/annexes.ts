@@ -1,7 +1,7 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
 import { upload } from '@/platform/transfer'
 import { crmConfig } from './config'
-import { http, refusal, storedCrmToken, type CrmReply } from './http'
+import { endLogin, http, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
 import { crmUtil } from './util'
 
@@ -30,15 +30,17 @@ export async function addAnnex(
 ): Promise<CrmReply<string>> {
   if (!id) throw new Error('no record to file it under')
   if (!crmUtil.checkCrmTokenIsValid()) await crmUtil.getCrmToken()
-  const { text } = await upload({
+  const login = storedCrmToken()!
+  const { status, text } = await upload({
     url: crmUploadUrl,
     files: [{ name: 'file', file }],
     fields: { id, type, compId, empUpdate: crmUtil.getUserInfo().userId ?? '' },
-    headers: { Authorization: storedCrmToken()!.crmToken },
+    headers: { Authorization: login.crmToken },
     // Ten megabytes over a mine's connection.
     timeout: 600_000,
     onProgress,
   })
+  if (status === 401) endLogin(login)
   return JSON.parse(text)
 }
 

@@ -148,6 +148,15 @@ describe('a CRM login that ends while somebody works there', () => {
     await http.post('/x')
     expect(addresses()).toEqual(['x Bearer t', 'AppLogin null', 'x Bearer new'])
   })
+
+  it('is not brought back for somebody who has left meanwhile', async () => {
+    answer = () => {
+      secure.remove('crmToken')
+      return reply({}, 401)()
+    }
+    await expect(http.post('/x')).rejects.toBeDefined()
+    expect(secure.get('crmToken')).toBeUndefined()
+  })
 })
 
 describe('the CRM helpers', () => {

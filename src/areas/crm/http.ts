@@ -51,6 +51,10 @@ const FIVE_HOURS = 18_000_000
 
 export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
 const isOver = ({ expiresIn }: CrmToken) => expiresIn < Date.now()
+/** The CRM knows it no longer: the next call begins with another one. */
+export function endLogin(login?: CrmToken) {
+  if (login && storedCrmToken()?.crmToken === login.crmToken) secure.set('crmToken', { ...login, expiresIn: 0 })
+}
 
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
@@ -99,9 +103,10 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
   // Somebody may work here for hours, and what they have entered must not be lost.
   if (login && isOver(login)) await (loggingIn ??= fresh(getCrmToken).finally(() => (loggingIn = undefined)))
   const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
-  // The next try begins with a new login.
-  if (status === 401 && login) secure.set('crmToken', { ...login, expiresIn: 0 })
-  if (status === 401) failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
+  if (status === 401) {
+    endLogin(login)
+    failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
+  }
   if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
   if (typeof body === 'string' && isPage(body)) failAloud('服务器没有返回数据，请稍后再试', body)
   if (body?.code === 'ERROR') failAloud(body.message, body.message)
