@@ -209,10 +209,10 @@ test('records are found by unit or by machine, and an unfinished one gets its re
     const { dataSource, companyCode, ...sent } = house.calls('WB_check_getList').at(-1)!.data
     return { ...sent, company: [dataSource, companyCode].length }
   }
-  expect(lastAsked()).toEqual({ ...asked, factoryId: '10503', workId: '1050301', company: 2 })
+  await expect.poll(lastAsked).toEqual({ ...asked, factoryId: '10503', workId: '1050301', company: 2 })
   await top(page).getByRole('button', { name: '扫码' }).click()
   await expect(top(page).getByText('B-002 【装配工区】 桥式起重机').first()).toBeHidden()
-  expect(lastAsked()).toEqual({ ...asked, machineId: 'B-003', company: 2 })
+  await expect.poll(lastAsked).toEqual({ ...asked, machineId: 'B-003', company: 2 })
 
   await top(page).getByText('未完成').first().click()
   await top(page).getByText('未点检原因').click()
