@@ -59,8 +59,24 @@ test('medals become prizes: not too many, after a question, and once when the an
     bQty: '2',
   })
   await expect(top(page).getByText('兑换数量:0')).toHaveCount(2)
+
+  // Other prizes, chosen after a lost answer, are exchanged when the user knows that the first ones were.
+  await choose(top(page), '保温杯兑换数量', '1')
+  house.fault('JPDH_updateMedal', { lose: true, times: 1 })
+  await button(page, '兑换').click()
+  await answer(page, '你确定')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await choose(top(page), '保温杯兑换数量', '2')
+  await button(page, '兑换').click()
+  await answer(page, '你确定')
+  await answer(page, '上一次的兑换已成功，本次没有兑换')
+  await button(page, '兑换').click()
+  await answer(page, '兑换保温杯【2】个')
+  await answer(page, '奖章兑换成功')
+  expect(house.calls('JPDH_updateMedal').map(({ data }) => data.aQty)).toEqual(['1', '1', '1', '2'])
+
   await top(page).getByRole('tab', { name: '我已兑换' }).click()
-  await expect.poll(() => lines(page)).toHaveLength(2)
+  await expect.poll(() => lines(page)).toHaveLength(4)
   await expect(top(page).getByText('合计价值:110元')).toBeVisible()
 })
 
