@@ -37,11 +37,17 @@ test('a manager gets marks for every item, exactly weighted', async ({ house, pa
   await save.click()
   await expect(said(page)).toHaveText('考核已截止')
   await expect(sheet).toBeVisible()
+  let answer = () => {}
+  house.fault('getExamineeList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await save.click()
   await expect(said(page)).toHaveText('保存成功')
   await expect(sheet).toBeHidden()
   await expect(examinee).toContainText('80.5')
   await expect(count).toHaveText('共计3人，未打分2人')
+  // Opened again before the list is there, the marks are those that were saved.
+  await examinee.click()
+  await expect(sheet.getByRole('slider', { name: '群众满意度' })).toHaveValue('85')
+  answer()
   expect(house.calls('updateScore').at(-1)!.data).toEqual({
     empNo: '100106',
     period: '202612',

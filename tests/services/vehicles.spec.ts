@@ -118,9 +118,14 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await card(page, '晋A&1#%2').click()
   await expect(top(page).getByRole('textbox', { name: '车牌号' })).toHaveCount(0)
   await top(page).getByRole('radio', { name: '否' }).check()
+  // Opened again before the list is there, the car is as it was saved.
+  let answer = () => {}
+  house.fault('getCarList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await press(page, '确定')
   await expect(card(page, '晋A&1#%2')).toContainText('免')
   await card(page, '晋A&1#%2').click()
+  await expect(top(page).getByRole('radio', { name: '否' })).toBeChecked()
+  answer()
   house.fault('deleteQozDqCarinfo', { refuse: '该车辆有出车记录', times: 1 })
   for (const kept of [true, false]) {
     await press(page, '删除')
@@ -185,6 +190,14 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   await expect(top(page).getByLabel('出车事由')).toHaveValue(reason)
   await top(page).getByLabel('行驶里程', { exact: true }).fill('0')
   await press(page, '确定')
+  await expect(trip).toContainText('+0km')
+  // The list below still has the trip as it was: none is corrected from there.
+  let answer = () => {}
+  house.fault('getCarDispatchList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await page.goBack()
+  await expect(trip).toContainText('+12km')
+  await trip.click({ force: true })
+  answer()
   await expect(trip).toContainText('+0km')
   const changed = { ...sent, id: '1001', mileage: '0' }
   expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([changed])

@@ -5,7 +5,6 @@ import type { ErpName } from '@/http/urls'
 
 /** Saves what a form holds as a new record, or as the one that `id` names. Gives the text of a failure. */
 export async function save(add: ErpName, edit: ErpName, sent: object, id?: string): Promise<string | void> {
-  const answer = id ? request(edit, { ...sent, id }) : request(add, sent, { adds: true })
-  const reply = await changing(`${add}${id}`, answer)
+  const reply = await (id ? changing(id, request(edit, { ...sent, id })) : request(add, sent, { adds: true }))
   if (!isSuccess(reply)) return failureText(reply)
 }
