@@ -349,6 +349,12 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
     id: expect.any(String),
     updateEmpId: '125104',
   })
+
+  // What belongs to a bid without a number isn't lost either.
+  await house.open(page, '/pages/crm/business/bid/bidOfferAdd', { addType: 0, prjBidId, billNo: '' })
+  await pick(page, '参标单位', '北原', '北原支架集团')
+  await save(page)
+  expect(written(house, 'addBatchProjectBidOffer')).toMatchObject({ prjBidId, billNo: '' })
 })
 
 test('the measurement of a price is seen and urged', async ({ house, page }) => {

@@ -30,9 +30,9 @@ export function useBidPart({ form, name, add, modify, start, fields }: PartForm)
       : { compId: crmConfig.compId, ...bid, createEmpId: userId, createEmpName: cname }),
   })
 
-  onLoad(({ prjBidId, billNo, ...query }) => {
+  onLoad(({ prjBidId = '', billNo = '', ...query }) => {
     if (query[name]) old = handed<BidPart>(query[name])
-    else if (prjBidId && billNo) bid = { prjBidId, billNo }
+    bid = { prjBidId, billNo }
     start(old)
   })
 
