@@ -47,7 +47,9 @@ export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (tex
     pictures.load(
       () => request('SHGL_queryAttachment', { eid }),
       found => {
-        data.attachments = found.map(one => ({ ...one, imgageUrl: one.imgageUrl.replace(/[\r\n]/g, '') }))
+        data.attachments = found
+          .filter(({ imgageUrl }) => imgageUrl)
+          .map(one => ({ ...one, imgageUrl: one.imgageUrl.replace(/[\r\n]/g, '') }))
       },
     )
 
