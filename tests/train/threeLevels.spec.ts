@@ -92,8 +92,12 @@ test('a trainee goes through three levels, each in the hands of whom the one bef
   await complete()
   await expect(said(company)).toHaveText('请选择图片')
   await addPhotos(company, [picture(80)])
+  house.fault('teThreeLevelUserEndUser', { lose: true, times: 1 })
   await complete()
-  await expect(said(company)).toHaveText('提交成功')
+  await expect(said(company)).toHaveText('提交失败: 网络连接失败')
+  await addPhotos(company, [picture(85)])
+  await complete()
+  await expect(said(company)).toHaveText('上一次的内容已保存，之后的改动没有保存')
 
   for (const page of [company, department, workArea]) {
     await openTrainee(page)

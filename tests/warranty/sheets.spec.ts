@@ -247,6 +247,13 @@ test('a part that was changed on a newer page of its sheet isn’t put back from
   await tap(page, '确定')
   await expect.poll(() => house.calls(`${business}modifyCrmAsRepair`)).toHaveLength(2)
   expect(written(house, 'modifyCrmAsRepair').crmAsRepairItemAdds).toMatchObject([{ materielQty: '77' }])
+
+  // Nor is the sheet itself, once it was sent in.
+  house.fault(start, { lose: true, times: 1 })
+  await tap(page, '提交审批')
+  await expect(said(page)).toContainText('请求失败')
+  await tap(page, '编辑基本信息')
+  await expect(said(page)).toHaveText('审批中，不可编辑')
 })
 
 test('a sheet that was deleted is gone from the pages below', async ({ house, page }) => {
