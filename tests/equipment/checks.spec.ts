@@ -130,6 +130,18 @@ test('a result whose answer got lost is taken once, also when another item came 
   await judge(item(page, '油位'), '正常')
   await expect(top(page).getByText('点检部位：导轨')).toBeVisible()
   expect(house.calls('WB_check_addResult').map(({ data }) => data.checkConfigId)).toEqual(['101', '102'])
+
+  // What was judged otherwise in the meantime stays as the server has it, and the user hears of that.
+  const rail = item(page, '导轨面清洁')
+  house.fault('WB_check_addResult', { lose: true, times: 1 })
+  await judge(rail, '正常')
+  await expect(said(page)).toHaveText('网络连接失败')
+  await judge(rail, '异常')
+  await describe(rail, '自行处理', '机械', '导轨有划伤')
+  await takePhoto(page)
+  await rail.getByRole('button', { name: '提交' }).click()
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(rail.getByRole('radio', { name: '正常' })).toBeChecked()
 })
 
 test('two people check one machine, each with what the other has left', async ({ house, page, phoneOf }) => {
