@@ -65,6 +65,7 @@ test.each([
   [{ returnCode: '0', returnMessage: '操作成功', object: null }, '请求失败'],
   [{ code: 500, msg: null }, '请求失败'],
   ['<html>', '服务器没有返回数据，请稍后再试'],
-])('%j is explained as %s', (body, text) => {
-  expect(failureText(reply(body))).toBe(text)
+  [{ message: 'Exceeded maximum allowed HTTP header size' }, '填写的内容太长，请缩短后再试', 431],
+])('%j is explained as %s', (body, text, status = 200) => {
+  expect(failureText(reply(body, status))).toBe(text)
 })

@@ -111,8 +111,10 @@ interface Answer {
 }
 
 export function replyOf({ status, text, headers }: Answer): RequestResult {
+  // Many calls carry what was entered in their address, which holds only so much.
+  const tooLong = [414, 431].includes(status) && { message: '填写的内容太长，请缩短后再试' }
   const page = isPage(text)
-  const body = page ? {} : parsed(text)
+  const body = tooLong || (page ? {} : parsed(text))
   // Our own server answers in place of one that it can't reach.
   const unreachable = headers?.['x-unreachable'] && body.message
   const _errMsg = page ? '服务器没有返回数据，请稍后再试' : unreachable || ''
