@@ -16,6 +16,9 @@ const keys = [
   'shippingZid',
   'asDevicedocId',
   'workfieldId',
+  'warrantyBillId',
+  'asRepairTransId',
+  'messageId',
 ]
 /** By which `changing` knows a record while it is sent. */
 export const idsOf = (record: object) =>
