@@ -276,8 +276,13 @@ test('without a position and a contact one gets on all the same', async ({ house
   house.fault(`${business}addVisit`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
+  // Nobody travelled, so nobody has to hear that this didn't arrive.
+  const dropped = page.waitForEvent('requestfailed', request => request.url().includes('addBatchVisitPerson'))
+  await page.route(/addBatchVisitPerson/, route => route.abort())
   await tap(page, '确定')
+  await dropped
   await isAt(page, 'pages/crm/business/payVisit/payVisit')
+  await expect(said(page)).toHaveText('保存成功')
   expect(house.calls(`${business}addVisit`)).toHaveLength(1)
   expect(sentVisit(house)).toMatchObject({ signX: '', signY: '', signLocation: '', signDate: expect.any(String) })
   await expect(cards(page).first()).toContainText('西岭')
