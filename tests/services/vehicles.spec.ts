@@ -196,7 +196,8 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   house.fault('getCarDispatchList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await page.goBack()
   await expect(trip).toContainText('+12km')
-  await trip.click({ force: true })
+  await trip.click()
+  await expect(said(page)).toHaveText('加载中，请稍候')
   answer()
   await expect(trip).toContainText('+0km')
   const changed = { ...sent, id: '1001', mileage: '0' }
