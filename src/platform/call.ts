@@ -11,10 +11,10 @@ export interface CallOptions {
   /** Milliseconds; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
   /**
-   * It does what may be done only once: a new record, a payment. Says what that is, where a page has several such things. When
-   * an earlier try got no answer, our server is asked first what became of it.
+   * It does what may be done only once: a new record, a payment. Says what that is, where a page has several such things: its
+   * name, or the photo that is sent. When an earlier try got no answer, our server is asked first what became of it.
    */
-  adds?: boolean | string
+  adds?: boolean | string | Blob
   /**
    * It takes something away: a photo that was sent ahead, or what `adds` calls so. The same may be sent again then, so earlier
    * tries to do so are forgotten.
@@ -29,7 +29,7 @@ interface Sent {
   content: string
   /** Without its query: in a GET that is what was entered. */
   address: string
-  adds?: string
+  adds?: string | Blob
   /** When it was sent, by two clocks: one can be set, the other may stand still while the phone sleeps. */
   times: readonly [number, number]
   /** Another action has taken care of it. */
@@ -223,7 +223,7 @@ const OUTCOME = 'call-outcome'
 /** The answer to an earlier try, if our server has got it meanwhile. A try that never came isn't taken any more. */
 async function lateAnswer<Answer>(
   pages: object[],
-  thing: string,
+  thing: string | Blob,
   content: string,
   read: (response: Response) => Promise<Answer>,
 ): Promise<{ answer: Answer } | undefined> {

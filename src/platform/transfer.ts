@@ -1,4 +1,4 @@
-import { asText, call } from './call'
+import { asText, call, type CallOptions } from './call'
 import { asCaller } from './loggedIn'
 
 export interface UploadTask {
@@ -9,7 +9,7 @@ export interface UploadTask {
   /** Milliseconds; 0 waits for ever. */
   timeout?: number
   /** See `call`. */
-  adds?: boolean | string
+  adds?: CallOptions['adds']
   onProgress?: (percent: number) => void
 }
 

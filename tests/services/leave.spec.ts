@@ -118,6 +118,27 @@ test('leave is asked for with its papers, and only when its days are known', asy
   expect(house.calls('insertbapuLeave')).toHaveLength(3)
 })
 
+test('a paper without an answer is kept once, also when another one is sent before its next try', async ({
+  house,
+  page,
+}) => {
+  await house.login(page)
+  await house.open(page, '/pages/business/service/askLeave/askLeave')
+  const upload = '/erp/qozweb/qj/sendErpAnnex'
+  house.fault(upload, { lose: true, times: 1 })
+  await addPhotos(page, [picture(1)])
+  const again = top(page).getByText('点击重试')
+  await expect(again).toBeVisible()
+  const isSending = top(page).getByRole('status', { name: '上传中' })
+  await addPhotos(page, [picture(2)])
+  await expect(isSending).toHaveCount(0)
+  await again.click()
+  await expect(again).toHaveCount(0)
+  await expect(isSending).toHaveCount(0)
+  await expect(thumbnails(page)).toHaveCount(2)
+  expect(house.calls(upload)).toHaveLength(2)
+})
+
 test('a rejected leave opens whole, is sent again and approved by two; a decided one stays closed', async ({
   house,
   page,

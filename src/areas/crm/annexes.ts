@@ -38,6 +38,7 @@ export async function addAnnex(
     headers: { Authorization: login.crmToken },
     // Ten megabytes over a mine's connection.
     timeout: 600_000,
+    adds: file,
     onProgress,
   })
   if (status === 401) endLogin(login)

@@ -13,7 +13,7 @@ export async function sendPhoto(
   nameIn: (reply: ErpReply) => string | undefined,
   fields?: Record<string, string>,
 ): Promise<string> {
-  const reply = await sendFilesTo(url, { files: [{ name: 'file', file: photo }], fields })
+  const reply = await sendFilesTo(url, { files: [{ name: 'file', file: photo }], fields, adds: photo })
   const name = isTaken(reply) && nameIn(reply)
   if (!name) throw failureText(reply, '上传失败')
   return name
