@@ -11,8 +11,8 @@ export interface CallOptions {
   /** Milliseconds; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
   /**
-   * It does what may be done only once: a new record, a payment. Says what that is, where a page has several such things: its
-   * name, or the photo that is sent. When an earlier try got no answer, our server is asked first what became of it.
+   * It does what may be done only once: a new record, a decision, a payment. Says what that is, where a page has several such
+   * things: its name, or the photo that is sent. When an earlier try got no answer, our server is asked first what became of it.
    */
   adds?: boolean | string | Blob
   /**
