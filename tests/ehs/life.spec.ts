@@ -400,8 +400,9 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     id: expect.any(String),
     companyId: '1',
   })
-  // The page below doesn't report it as mended any more.
+  // The pages below neither give it to somebody else nor report it as mended any more.
   await page.goBack()
+  await expect(top(page).getByRole('button', { name: '整改人：韩铣工' })).toBeDisabled()
   await page.goBack()
   await on(page, 'shouldChangeDangrectinfor_qoz')
   await expect(top(page)).toContainText('韩铣工')
