@@ -29,7 +29,7 @@ export interface RequestOptions {
   timeout?: number
   /** See `call`. */
   adds?: boolean | string
-  removes?: true | string
+  removes?: string
   /** Shows a failed transport as a toast. */
   msg?: boolean
   /** Another server's root than the endpoint's own. */

@@ -127,10 +127,9 @@ test('what is filed on one page is none of the tries that go on behind it', asyn
   expect(await again).toBe('late')
 })
 
-test.each<[string, true | string, string]>([
+test.each([
   ['what was taken away is filed again', 'a car', 'sent'],
   ['what is filed stays known when another thing is taken away', 'a bike', 'late'],
-  ['what is filed stays known when one of its photos is taken away', true, 'late'],
 ])('%s', async (_, removes, expected) => {
   const page = {}
   outcome = 'answered'

@@ -15,11 +15,8 @@ export interface CallOptions {
    * things: its name, or the photo that is sent. When an earlier try got no answer, our server is asked first what became of it.
    */
   adds?: boolean | string | Blob
-  /**
-   * It takes something away: a photo that was sent ahead, or what `adds` calls so. The same may be sent again then, so earlier
-   * tries to do so are forgotten.
-   */
-  removes?: true | string
+  /** It takes away what `adds` calls so. The same may be filed again then, so earlier tries to do so are forgotten. */
+  removes?: string
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
 }
@@ -168,10 +165,9 @@ function keep(pages: object[], sent: Sent) {
   for (const page of pages) unanswered.set(page, (unanswered.get(page) ?? new Set()).add(sent))
 }
 
-function forget(pages: object[], removed: true | string) {
+function forget(pages: object[], removed: string) {
   for (const page of pages)
-    for (const sent of unanswered.get(page) ?? [])
-      if (!sent.adds || sent.adds === removed) unanswered.get(page)!.delete(sent)
+    for (const sent of unanswered.get(page) ?? []) if (sent.adds === removed) unanswered.get(page)!.delete(sent)
 }
 
 function keptKey(pages: object[], content: string) {

@@ -50,4 +50,4 @@ export const findAnnexes = (id: string, compId = crmConfig.compId) =>
 
 /** Gives the reason when the file stays. */
 export const deleteAnnex = async (filePath: string) =>
-  refusal(await http.remove(crmUrls.business.delAnnex, [{ filePath }]))
+  refusal(await http.post(crmUrls.business.delAnnex, [{ filePath }]))

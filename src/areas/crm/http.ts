@@ -42,7 +42,6 @@ interface CrmRequest {
   data?: any
   method?: string
   adds?: boolean | string
-  removes?: true
   /** Goes out in place of the stored login. */
   token?: string
 }
@@ -72,7 +71,7 @@ const isCode = /(id|code|state|status|flag|type)$/i
 const codesAsTexts = (name: string, value: unknown) =>
   typeof value === 'number' && isCode.test(name) ? String(value) : value
 
-async function send({ url, data = {}, method = 'GET', token, adds, removes }: CrmRequest): Promise<[number, any]> {
+async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()
   if (!Array.isArray(data) && data.compId) data.compId = login?.compId
   const authorization = token ?? login?.crmToken
@@ -84,11 +83,7 @@ async function send({ url, data = {}, method = 'GET', token, adds, removes }: Cr
     ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
   }
   const body = method === 'GET' ? undefined : JSON.stringify(data)
-  const { status, text } = await call(
-    query ? append(url, query) : url,
-    { method, headers, body, adds, removes },
-    asText,
-  )
+  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds }, asText)
   try {
     return [status, JSON.parse(text, codesAsTexts)]
   } catch {
@@ -121,8 +116,6 @@ export const http = {
   /** Files something new; `what` names it where there are several ways to file it. */
   add: <Data = any>(url: string, data: object, what: string | true = true) =>
     request<Data>({ url, data, method: 'POST', adds: what }),
-  /** Takes away what may be sent again. */
-  remove: (url: string, data: object) => request({ url, data, method: 'POST', removes: true }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

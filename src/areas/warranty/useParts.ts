@@ -80,7 +80,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
 
   const removing = useAction(async ({ say }, id: string, taken: () => void) => {
     const body = { compId: list.value!.compId, deleteFlag: '1', id }
-    const failure = refusal(await http.remove(business.deleteCrmAsRepairItem, body))
+    const failure = refusal(await http.post(business.deleteCrmAsRepairItem, body))
     if (failure) return failure
     say('删除成功')
     taken()
