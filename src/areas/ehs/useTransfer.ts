@@ -42,7 +42,8 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
       userName: '',
     }),
     [
-      [data => data.principalId, '请选择整改人！'],
+      // In the second company group only the server can name one.
+      [data => data.principalId, list === 'trouble-list' ? '转移失败！' : '请选择整改人！'],
       [data => `${data.principalId}` !== getApp().getGlobalData().userId, '提示：禁止转移给自己'],
     ],
   )
