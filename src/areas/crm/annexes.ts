@@ -1,7 +1,7 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
 import { upload } from '@/platform/transfer'
 import { crmConfig } from './config'
-import { endLogin, http, refusal, storedCrmToken, type CrmReply } from './http'
+import { endLogin, http, isOver, logInAgain, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
 import { crmUtil } from './util'
 
@@ -29,7 +29,8 @@ export async function addAnnex(
   onProgress?: (percent: number) => void,
 ): Promise<CrmReply<string>> {
   if (!id) throw new Error('no record to file it under')
-  if (!crmUtil.checkCrmTokenIsValid()) await crmUtil.getCrmToken()
+  const before = storedCrmToken()
+  if (!before || isOver(before)) await logInAgain()
   const login = storedCrmToken()!
   const { status, text } = await upload({
     url: crmUploadUrl,

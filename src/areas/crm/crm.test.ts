@@ -5,6 +5,7 @@ vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(t
 
 const { secure, storage } = await import('@/platform/storage')
 const { http } = await import('./http')
+const { addAnnex } = await import('./annexes')
 const { crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
 const { caches } = await import('./caches')
@@ -147,6 +148,18 @@ describe('a CRM login that ends while somebody works there', () => {
     await expect(http.post('/x')).rejects.toBeDefined()
     await http.post('/x')
     expect(addresses()).toEqual(['x Bearer t', 'AppLogin null', 'x Bearer new'])
+  })
+
+  it('is followed by another one also after a photo couldn’t have one', async () => {
+    secure.set('crmToken', { crmToken: 'Bearer t', compId: '901', userId: 'u', expiresIn: Date.now() - 1 })
+    const online = answer
+    answer = () => {
+      throw new TypeError('no network')
+    }
+    await expect(addAnnex(new Blob(), { id: '1', type: '9' })).rejects.toBeDefined()
+    answer = online
+    await http.post('/x')
+    expect(addresses()).toEqual(['AppLogin null', 'AppLogin null', 'x Bearer new'])
   })
 
   it('is not brought back for somebody who has left meanwhile', async () => {

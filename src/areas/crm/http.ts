@@ -49,7 +49,7 @@ interface CrmRequest {
 const FIVE_HOURS = 18_000_000
 
 export const storedCrmToken = (): CrmToken | undefined => secure.get('crmToken') || undefined
-const isOver = ({ expiresIn }: CrmToken) => expiresIn < Date.now()
+export const isOver = ({ expiresIn }: CrmToken) => expiresIn < Date.now()
 /** The CRM knows it no longer: the next call begins with another one. */
 export function endLogin(login?: CrmToken) {
   if (login && storedCrmToken()?.crmToken === login.crmToken) secure.set('crmToken', { ...login, expiresIn: 0 })
@@ -92,11 +92,13 @@ async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest)
 }
 
 let loggingIn: Promise<string> | undefined
+/** Once for all that wait for it. Until it came the old login stays: without any, no later call would log in. */
+export const logInAgain = () => (loggingIn ??= fresh(getCrmToken).finally(() => (loggingIn = undefined)))
 
 async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>> {
   const login = options.token === undefined ? storedCrmToken() : undefined
   // Somebody may work here for hours, and what they have entered must not be lost.
-  if (login && isOver(login)) await (loggingIn ??= fresh(getCrmToken).finally(() => (loggingIn = undefined)))
+  if (login && isOver(login)) await logInAgain()
   const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
   if (status === 401) {
     endLogin(login)
