@@ -113,11 +113,11 @@ interface Answer {
 export function replyOf({ status, text, headers }: Answer): RequestResult {
   // Many calls carry what was entered in their address, which holds only so much.
   const tooLong = [414, 431].includes(status) && { message: '填写的内容太长，请缩短后再试' }
-  const page = isPage(text)
+  const page = !tooLong && isPage(text)
   const body = tooLong || (page ? {} : parsed(text))
   // Our own server answers in place of one that it can't reach.
-  const unreachable = headers?.['x-unreachable'] && body.message
-  const _errMsg = page ? '服务器没有返回数据，请稍后再试' : unreachable || ''
+  const ownWords = (tooLong || headers?.['x-unreachable']) && body.message
+  const _errMsg = page ? '服务器没有返回数据，请稍后再试' : ownWords || ''
   return toReply(body, { _state: status <= 200 && !page ? 1 : 0, _errMsg, _code: status, _header: headers }, text)
 }
 

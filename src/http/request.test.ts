@@ -151,6 +151,10 @@ test('failures complete the call', async () => {
   const down = await request('queryMenusTree')
   expect([down._state, down._errMsg]).toEqual([0, 'down'])
 
+  answer = { status: 414, body: '<html>Request-URI Too Large</html>' }
+  const long = await request('queryMenusTree')
+  expect([long._state, long._errMsg]).toEqual([0, '填写的内容太长，请缩短后再试'])
+
   appConfig.ehsBaseUrl = 'http://127.0.0.1:1/'
   const lost = await request('getComlist', {}, { userId: 1 })
   expect([lost._state, lost._errMsg, lost._header]).toEqual([0, '网络连接失败', undefined])
