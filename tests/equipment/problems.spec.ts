@@ -94,7 +94,12 @@ test('a problem goes from its reporter to its handler and back until it is solve
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await card(page, '漏油 & 温度 +20%').click()
   await expect(top(page).getByText('换了密封圈')).toBeVisible()
+  house.fault('updateProductInspection', { lose: true, times: 1 })
   await press(page, '不合格')
+  await expect(said(page)).toHaveText('网络连接失败')
+  // It was taken, so another decision comes too late.
+  await press(page, '已完成')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(page)).toHaveAttribute('data-route', /xj_list$/)
   await expect(card(page, '漏油 & 温度 +20%')).toHaveCount(0)
 
