@@ -120,8 +120,9 @@ async function bundle(name: string) {
 
 const options = { port: 0, dist: process.env.DIST_DIR }
 
-/** Takes away what the oldest browsers that the build serves, Chrome 111 and Safari 16.4, don't know yet. */
-function growOld() {
+/** A journey taps faster than people do. Its browser knows no more than the oldest that the build serves, Chrome 111 and Safari 16.4. */
+function prepare() {
+  globalThis.qozPhone = { taps: { together: 0 } }
   const known: [object, string][] = [
     [URL, 'canParse parse'],
     [Promise, 'withResolvers try'],
@@ -154,7 +155,7 @@ export const test = base.extend<Fixtures>({
     const demo = makeDemo()
     const server = await startServer({ ...options, demo })
     const house = new House(demo, server)
-    await page.addInitScript(growOld)
+    await page.context().addInitScript(prepare)
     page.on('console', message => house.console.push(message.text()))
     page.on('pageerror', error => house.errors.push(error.stack || `${error.name}: ${error.message}`))
     await use(house)
@@ -173,6 +174,7 @@ export const test = base.extend<Fixtures>({
     await use(async (employeeNo, company = '集团公司') => {
       const context = await browser.newContext()
       contexts.push(context)
+      await context.addInitScript(prepare)
       const page = await context.newPage()
       page.on('pageerror', error => house.errors.push(error.stack ?? String(error)))
       await house.login(page, employeeNo, { company })

@@ -27,6 +27,24 @@ test('a step back answers a dialog with no, and closes a list of choices without
   await expect(form.getByPlaceholder('请填写隐患描述')).toHaveValue('油管漏油')
 })
 
+test('a double tap on a record opens it and decides nothing there', async ({ house, page, phone }) => {
+  await page.setViewportSize({ width: 390, height: 640 })
+  // So long that even a busy machine is fast enough.
+  await phone(() => ({ taps: { together: 60_000 } }))
+  await house.login(page, '100001')
+  await house.open(page, '/pages/business/approve/approve-list', { title: '借款', serviceId: 'JK' })
+  const last = (await top(page).getByRole('article').last().boundingBox())!
+  const at = [300, last.y + last.height - 15] as const
+  await page.mouse.click(...at)
+  const agree = top(page).getByRole('button', { name: '同意', exact: true })
+  const button = (await agree.boundingBox())!
+  expect(button.y).toBeLessThan(at[1])
+  await page.mouse.click(...at)
+  await agree.click({ position: { x: 10, y: 10 } })
+  await expect(said(page)).toHaveText('审批成功')
+  expect(house.calls('updateAuditType')).toHaveLength(1)
+})
+
 test('a double tap on the last choice chooses it and nothing else', async ({ house, page }) => {
   await house.login(page, '100001')
   await openButton(house, page, FIRST, '隐患录入')

@@ -56,8 +56,8 @@ export function parseMenu(
       btn: (buttoninfo ?? [])
         .filter(({ id }) => id && String(id) !== '0')
         .map(button => {
-          const { icon, disable, notRecordCommon } = section[button.butCode] ?? {}
-          return { ...button, icon, disable, notRecordCommon, badge: 0 }
+          const { title = '', icon, disable, notRecordCommon } = section[button.butCode] ?? {}
+          return { ...button, butName: button.butName ?? title, icon, disable, notRecordCommon, badge: 0 }
         }),
     }))
     .filter(({ btn }) => btn.length)

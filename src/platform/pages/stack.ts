@@ -37,6 +37,8 @@ export const tabRoutes = [
 ]
 
 let lastId = 0
+/** How many pages and popups have been opened. */
+export let openings = 0
 
 /** Every living page: the stack and the tab pages that were visited before. */
 export const living = shallowReactive<PageEntry[]>([])
@@ -62,6 +64,7 @@ function makeEntry(url: string, name?: string): PageEntry {
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },
   })
   living.push(entry)
+  openings++
   return entry
 }
 
@@ -116,6 +119,7 @@ export function openLayer(close: () => void): () => void {
   if (!entry) return () => undefined
   const layer = { close }
   entry.layers.push(layer)
+  openings++
   schedule()
   return () => {
     const index = entry.layers.indexOf(layer)

@@ -1,0 +1,22 @@
+// Gloves tap twice. When the first tap opens something, the second one must not decide anything there: nobody has read it yet.
+import { ability } from './ability'
+import { openings } from './pages/stack'
+
+const NEAR = 40
+
+const { together } = ability('taps', {
+  /** Milliseconds: two taps at one place count as one when they follow each other so soon. */
+  together: 400,
+})
+
+export function joinTaps() {
+  let first = { x: 0, y: 0, time: -Infinity, openings }
+  const tapped = (tap: MouseEvent) => {
+    const { clientX: x, clientY: y, timeStamp: time } = tap
+    const isSecond = tap.isTrusted && time - first.time < together && Math.hypot(x - first.x, y - first.y) < NEAR
+    if (!isSecond || openings === first.openings) return void (first = { x, y, time, openings })
+    tap.preventDefault()
+    tap.stopImmediatePropagation()
+  }
+  addEventListener('click', tapped, true)
+}
