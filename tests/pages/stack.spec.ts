@@ -82,28 +82,32 @@ test('an opened page slides over the one below, which stays in sight until then'
   await expect.poll(places).toEqual([0])
 })
 
-test('the second of two quick taps does nothing on the page that the first one opened', async ({ house, page }) => {
+test('the second of two quick taps does nothing on the page that the first one led to', async ({ house, page }) => {
   await house.login(page, '100121')
   await page.emulateMedia({ reducedMotion: 'no-preference' })
+  /** The second tap comes when the next page is almost in its place. */
+  async function tapTwice(name: string) {
+    const button = top(page).getByRole('button', { name, exact: true })
+    await button.click({ trial: true })
+    const { x, y, width, height } = (await button.boundingBox())!
+    await button.evaluate(async (button: HTMLElement) => {
+      button.click()
+      await new Promise(requestAnimationFrame)
+      for (const animation of document.getAnimations()) {
+        animation.pause()
+        animation.currentTime = 199
+      }
+    })
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+    await page.evaluate(() => document.getAnimations().forEach(animation => animation.play()))
+  }
   await house.open(page, '/pages/business/service/xianjin/xygRz_qr/xygRz_qr')
   await top(page).getByText('喻学徒').click()
-  const next = top(page).getByRole('button', { name: '去确认' })
-  const { x, y, width, height } = (await next.boundingBox())!
-  await next.evaluate(async (button: HTMLElement) => {
-    button.click()
-    await new Promise(requestAnimationFrame)
-    // The page is almost in its place.
-    for (const animation of document.getAnimations()) {
-      animation.pause()
-      animation.currentTime = 199
-    }
-  })
-  const confirm = top(page).getByRole('button', { name: '确认', exact: true })
-  await expect(confirm).toBeVisible()
-  await page.touchscreen.tap(x + width / 2, y + height / 2)
-  await page.evaluate(() => document.getAnimations().forEach(animation => animation.play()))
-  await confirm.click({ trial: true })
+  await tapTwice('去确认')
+  await top(page).getByRole('button', { name: '确认', exact: true }).click({ trial: true })
   expect(house.calls('qr_rz')).toEqual([])
+  await tapTwice('返回')
+  await expect(top(page)).toHaveAttribute('data-route', /xygRz_qr$/)
 })
 
 test('a phone uses all of its width, also on its side; a desk window keeps the width of a phone', async ({
