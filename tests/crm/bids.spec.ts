@@ -389,7 +389,17 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   const [call] = house.calls(urged)
   expect(call.data).toEqual({ csbh: `CS${prjBidId}`, empNo: '125104' })
   expect(call.headers).not.toHaveProperty('authorization')
+  // Taken is taken, though nothing more comes after that.
+  await page.route(/\/crm\//, route => route.abort())
   await urge('加催成功')
+  const again = top(page).getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await expect(said(page)).toHaveText('加催成功')
+  await page.unroute(/\/crm\//)
+  await again.click()
+  await expect(line(page, '测算进度')).toBeVisible()
+  await again.click()
+  await expect(again).toHaveCount(0)
   await urge('加催失败：测算已完成')
 
   // Nobody deletes a bid from here.

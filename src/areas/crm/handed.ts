@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import { keepRecord } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
+import { hush } from '@/platform/told'
 
 /** A record that a page was handed in its address. What the server sent as null is an empty text. */
 export const handed = <Row extends object>(text?: string): Row =>
@@ -47,15 +48,12 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
   const ask = find ? () => find(given) : (below?.get(name) ?? below?.get(''))
 
   const loading = useLoading(async () => {
-    let found: Row | undefined
-    try {
-      const rows = (await ask!()) as Row[] | undefined
-      found = rows?.find(row => String(row[key]) === String(given[key]))
-      if (!found) return rows ? '该记录已不在列表中' : '加载失败'
-    } finally {
-      // Until then the old one keeps the page's place; nobody can change it while the page is busy.
-      record.value = found && handed<Row>(JSON.stringify(found))
-    }
+    // The message in view tells how the action went; the page shows what didn't come.
+    const rows = (await ask!().catch(hush)) as Row[] | undefined
+    const found = rows?.find(row => String(row[key]) === String(given[key]))
+    // Until now the old one has kept the page's place; nobody can change it while the page is busy.
+    record.value = found && handed<Row>(JSON.stringify(found))
+    if (!found) return rows ? '该记录已不在列表中' : ''
   })
   if (ask) keepRecord(loading.run)
   return { record, loading }

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { log } from '@/common/log'
 import { fresh } from '@/platform/call'
 import { usePage } from '@/platform/pages'
-import { isTold } from '@/platform/told'
+import { hush, isTold } from '@/platform/told'
 import { refusal, type CrmReply } from './http'
 
 /** A part of a page that has a call of its own. */
@@ -35,6 +35,8 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
       if (mine !== turn) return latest
       log.error(error)
       failure = isTold(error) ? '' : '请求失败'
+      // Asked anew after an action, whose message stays in view; `loadAgain` tells what didn't come.
+      if (part.data !== undefined) hush(error)
     }
     part.state = failure === undefined ? 'ready' : 'failed'
     if (failure) say(failure)
