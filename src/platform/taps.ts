@@ -1,6 +1,7 @@
-// Gloves tap twice. When the first tap opens something, the second one must not decide anything there: nobody has read it yet.
+// Gloves tap twice. When the first tap opens or closes something, the second one must not decide anything in what came into view:
+// nobody has read it yet.
 import { ability } from './ability'
-import { openings } from './pages/stack'
+import { views } from './pages/stack'
 
 const NEAR = 40
 
@@ -10,11 +11,11 @@ const { together } = ability('taps', {
 })
 
 export function joinTaps() {
-  let first = { x: 0, y: 0, time: -Infinity, openings }
+  let first = { x: 0, y: 0, time: -Infinity, views }
   const tapped = (tap: MouseEvent) => {
     const { clientX: x, clientY: y, timeStamp: time } = tap
     const isSecond = tap.isTrusted && time - first.time < together && Math.hypot(x - first.x, y - first.y) < NEAR
-    if (!isSecond || openings === first.openings) return void (first = { x, y, time, openings })
+    if (!isSecond || views === first.views) return void (first = { x, y, time, views })
     tap.preventDefault()
     tap.stopImmediatePropagation()
   }

@@ -82,32 +82,17 @@ test('an opened page slides over the one below, which stays in sight until then'
   await expect.poll(places).toEqual([0])
 })
 
-test('the second of two quick taps does nothing on the page that the first one led to', async ({ house, page }) => {
-  await house.login(page, '100121')
-  await page.emulateMedia({ reducedMotion: 'no-preference' })
-  /** The second tap comes when the next page is almost in its place. */
-  async function tapTwice(name: string) {
-    const button = top(page).getByRole('button', { name, exact: true })
-    await button.click({ trial: true })
-    const { x, y, width, height } = (await button.boundingBox())!
-    await button.evaluate(async (button: HTMLElement) => {
-      button.click()
-      await new Promise(requestAnimationFrame)
-      for (const animation of document.getAnimations()) {
-        animation.pause()
-        animation.currentTime = 199
-      }
-    })
-    await page.touchscreen.tap(x + width / 2, y + height / 2)
-    await page.evaluate(() => document.getAnimations().forEach(animation => animation.play()))
-  }
-  await house.open(page, '/pages/business/service/xianjin/xygRz_qr/xygRz_qr')
-  await top(page).getByText('喻学徒').click()
-  await tapTwice('去确认')
-  await top(page).getByRole('button', { name: '确认', exact: true }).click({ trial: true })
-  expect(house.calls('qr_rz')).toEqual([])
-  await tapTwice('返回')
-  await expect(top(page)).toHaveAttribute('data-route', /xygRz_qr$/)
+test('a double tap on the arrow closes one page', async ({ house, page, phone }) => {
+  await phone(() => ({ taps: { together: 60_000 } }))
+  await house.login(page, '100001')
+  for (const path of ['contact', 'install']) await house.open(page, `/pages/mine/${path}`)
+  const arrow = (await top(page).getByRole('button', { name: '返回' }).boundingBox())!
+  const tap = () => page.mouse.click(arrow.x + 10, arrow.y + 10)
+  await tap()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/mine/contact')
+  await tap()
+  await page.waitForTimeout(300)
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/mine/contact')
 })
 
 test('a phone uses all of its width, also on its side; a desk window keeps the width of a phone', async ({

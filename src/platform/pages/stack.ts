@@ -37,8 +37,8 @@ export const tabRoutes = [
 ]
 
 let lastId = 0
-/** How many pages and popups have been opened. */
-export let openings = 0
+/** How often another page or popup came into view. */
+export let views = 0
 
 /** Every living page: the stack and the tab pages that were visited before. */
 export const living = shallowReactive<PageEntry[]>([])
@@ -64,7 +64,6 @@ function makeEntry(url: string, name?: string): PageEntry {
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },
   })
   living.push(entry)
-  openings++
   return entry
 }
 
@@ -119,7 +118,6 @@ export function openLayer(close: () => void): () => void {
   if (!entry) return () => undefined
   const layer = { close }
   entry.layers.push(layer)
-  openings++
   schedule()
   return () => {
     const index = entry.layers.indexOf(layer)
@@ -159,6 +157,7 @@ let scheduled = false
 let shown: PageEntry | undefined
 
 function schedule() {
+  views++
   if (scheduled) return
   scheduled = true
   queueMicrotask(() => {
