@@ -90,15 +90,17 @@ test.each<[string, string, string, string[], string | undefined]>([
   expect(new Set(keys).size).toBe(keys.length)
 })
 
-test('what a page shows stays as it is for the next try, until the user does something else', async () => {
+test.each<[string, object | undefined]>([
+  ['there', undefined],
+  ['on another page', {}],
+])('what a page shows stays as it is for the next try, until the user does something else %s', async (_, other) => {
   const page = {}
-  answers = [lost, lost]
-  await repeatable(page, () => file('a'))
-  await repeatable(page, () => send('b'))
+  answers = [200, lost]
+  await repeatable(page, async () => [await send('a'), await file('b')])
   const waited = awaitsTry(page)
-  await repeatable(page, () => send('c'))
+  await repeatable(other ?? page, () => send('c'))
   outcome = 'answered'
-  expect([waited, awaitsTry(page), await repeatable(page, () => file('a'))]).toEqual([true, false, 'late'])
+  expect([waited, awaitsTry(page), await repeatable(page, () => file('b'))]).toEqual([true, false, 'late'])
 })
 
 test('what was taken is told, though a try between never went out', async () => {

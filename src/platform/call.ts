@@ -31,8 +31,8 @@ interface Sent {
   times: readonly [number, number]
   /** Another action has taken care of it. */
   repeated?: boolean
-  /** The user has done something else since. */
-  passed?: boolean
+  /** How many actions had got an answer when its own had ended. */
+  asOf?: number
   holds?: unknown
 }
 
@@ -48,8 +48,14 @@ interface Run {
 
 /** What the actions of a page sent without getting an answer. */
 const unanswered = new WeakMap<object, Set<Sent>>()
-/** The user is likely to try again now, and a further try is known by its content: nothing may change that meanwhile. */
-export const awaitsTry = (page: object) => [...(unanswered.get(page) ?? [])].some(({ passed }) => !passed)
+/** How many actions have got an answer, on any page. */
+let answered = 0
+/**
+ * A further try is known by its content, so nothing may change that meanwhile, until the user has done something else, here or
+ * on another page.
+ */
+export const awaitsTry = (page: object) =>
+  [...(unanswered.get(page) ?? [])].some(({ asOf = answered }) => asOf === answered)
 /** The actions that are running. */
 const acting: Run[] = []
 /** How many have ended that called a server, however they ended: what pages show may have changed. */
@@ -69,10 +75,9 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
   } finally {
     acting.splice(acting.indexOf(run), 1)
     if (run.called) actionsEnded.value++
-    for (const sent of before) {
-      if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)?.delete(sent)
-      if (run.answered.size) sent.passed = true
-    }
+    for (const sent of before) if (!sent.adds && run.answered.has(sent.address)) unanswered.get(page)?.delete(sent)
+    if (run.answered.size) answered++
+    for (const sent of unanswered.get(page) ?? []) sent.asOf ??= answered
   }
 }
 
