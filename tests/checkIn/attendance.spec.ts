@@ -49,12 +49,15 @@ test('one checks in at work and on duty outside, but not in between', async ({ h
     /^\/map\/v3\/geocode\/regeo\?key=demo&location=112\.549\d*%2C37\.861\d*&poitype=&radius=1000&extensions=base&batch=false&roadlevel=0$/,
   )
 
-  // The phone wakes up somewhere else.
-  await page.context().setGeolocation(north(1000))
+  // The phone wakes up somewhere else, and doesn't know at once where.
+  await page.context().setGeolocation(null)
   await page.evaluate(() => {
     const { now } = Date
     Date.now = () => now() + 120_000
   })
+  await button(page, '内勤签到').click({ force: true })
+  await expect(said(page)).toHaveText('更新位置失败')
+  await page.context().setGeolocation(north(1000))
   await button(page, '内勤签到').click({ force: true })
   await expect(button(page, '内勤签到')).toBeDisabled({ timeout: 13_000 })
   expect(house.calls('insertQddk')).toHaveLength(2)
