@@ -30,12 +30,12 @@ test('two expense claims are handed over together', async ({ house, page }) => {
   const sent = { applyId: 'BX2612051,BX2612112', submitNo: '100002' }
   expect(house.calls('insertSysFeeApply').map(({ data }) => data)).toEqual([sent, sent])
 
-  // Nobody hands over another claim without learning that the first one was taken.
+  // After a lost answer only what was added since is still to be handed over.
   await field.fill('BX2612040')
   house.fault('insertSysFeeApply', { lose: true, times: 1 })
   await submit.click()
   await expect(said(page)).toHaveText('网络连接失败')
-  await field.fill('BX2612066')
+  await field.fill('BX2612040,BX2612066')
   await submit.click()
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(field).toHaveValue('BX2612066')
