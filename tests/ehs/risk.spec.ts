@@ -102,9 +102,11 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   house.fault('approvalRisk', { lose: true, times: 1 })
   await sheet.getByRole('button', { name: '提交' }).click()
   await expect(said(page)).toHaveText('网络连接失败')
+  // It was taken, so the opposite comes too late.
   await button(page, '操作').click()
+  await sheet.getByText('拒绝').click()
   await sheet.getByRole('button', { name: '提交' }).click()
-  await expect(top(page).getByRole('alertdialog')).toContainText('操作成功')
+  await expect(top(page).getByRole('alertdialog')).toContainText('上一次的审批已生效')
   await button(page, '确定').click()
   expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',

@@ -61,8 +61,12 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(top(page).getByText('清洗吸油滤芯')).toBeVisible()
   await page.goBack()
   await top(page).getByPlaceholder('请输入审批说明').fill('同意')
+  house.fault('applyApprovalPass', { lose: true, times: 1 })
   await press(page, '通过')
-  await expect(top(page).getByText('申请已同意！')).toBeVisible()
+  await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
+  // It was taken, so the opposite comes too late.
+  await press(page, '拒绝')
+  await expect(top(page).getByText('上一次的审批已生效')).toBeVisible()
   await press(page, '确定')
   await expect(top(page)).toHaveAttribute('data-route', /apply-list/)
   await expect(said(page)).toHaveText('暂没有申请')
