@@ -1,5 +1,5 @@
 import { choose } from '../fields'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 import { line, press, pressTwice } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
@@ -19,8 +19,16 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
       await press(page, '确认')
       await expect(said(page)).toHaveText('网络连接失败')
     }
-    house.fault('qr_rz', { delay: 500, times: 1 })
+    let answer = () => {}
+    house.fault('qr_rz', { delay: new Promise<void>(done => (answer = done)), times: 1 })
     await pressTwice(page, '确认')
+    if (name === '袁学徒') {
+      // Who has left meanwhile can't open it for a second confirmation.
+      await leaveAnyway(page)
+      await top(page).getByText(name).click()
+      await press(page, '去确认')
+    }
+    answer()
     await expect(top(page).getByText(name)).toBeHidden()
   }
   expect(house.calls('qr_rz')).toHaveLength(2)
