@@ -261,4 +261,12 @@ test('nothing is decided before the customer has come, and then once', async ({ 
   await expect(top(page)).not.toHaveAttribute('data-route', /abnormal-detail/)
   const [{ data }, ...more] = house.calls('yhfksh_updateAudit')
   expect([data.audStatus, data.customerNameStr, more]).toEqual(['U', expect.stringMatching(/./), []])
+
+  // What was decided isn't turned into its opposite because the answer got lost.
+  await top(page).getByRole('article').first().click()
+  house.fault('yhfksh_updateAudit', { lose: true, times: 1 })
+  await button(page, '拒绝').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await button(page, '通过').click()
+  await expect(top(page)).toContainText('上一次的审批已生效')
 })
