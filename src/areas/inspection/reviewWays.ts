@@ -54,12 +54,13 @@ const handOvers: ReviewWay<TransferAuditRecord> = {
     { label: '巡检截止时间：', value: 'checkDeadline' },
   ],
   agree: {
-    send: ({ auditId }, userId) => request('ehsInspectionLogAuditConsent', {}, { userId, auditId }),
+    send: ({ auditId }, userId) => request('ehsInspectionLogAuditConsent', {}, { userId, auditId, adds: auditId }),
     took: isTaken,
     done: '已同意转移',
   },
   refuse: {
-    send: ({ auditId }, userId, rejectCause) => request('ehsInspectionLogRefuse', {}, { userId, auditId, rejectCause }),
+    send: ({ auditId }, userId, rejectCause) =>
+      request('ehsInspectionLogRefuse', {}, { userId, auditId, rejectCause, adds: auditId }),
     took: isTaken,
     done: '已拒绝转移',
   },
@@ -109,13 +110,13 @@ const extensions: ReviewWay<ExtensionAuditRecord> = {
     return Number(stata) !== 2 || userId === String(user)
   },
   agree: {
-    send: ({ id }) => request('ehsInspectionLogApply', {}, { id }),
+    send: ({ id }) => request('ehsInspectionLogApply', {}, { id, adds: id }),
     took: isOne,
     done: '已同意',
     failed: '操作失败',
   },
   refuse: {
-    send: ({ id }) => request('ehsInspectionLogReject', {}, { id }),
+    send: ({ id }) => request('ehsInspectionLogReject', {}, { id, adds: id }),
     took: isOne,
     done: '已驳回',
     failed: '驳回失败',
