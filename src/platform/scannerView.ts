@@ -8,7 +8,7 @@ import scannerView from './scannerView.vue'
 let reader: Promise<unknown> | undefined
 /** The library would fetch its WebAssembly from a public address, wait for ever, and keep a try that failed. */
 const loadReader = () =>
-  (reader ??= fetch(readerWasm, { signal: AbortSignal.timeout(60_000) })
+  (reader ??= fetch(readerWasm, { signal: AbortSignal.timeout(180_000) })
     .then(file => file.arrayBuffer())
     .then(wasmBinary => prepareZXingModule({ overrides: { wasmBinary }, fireImmediately: true }))
     .catch(error => {
