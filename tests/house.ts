@@ -136,6 +136,10 @@ function prepare() {
       'map filter take drop flatMap reduce toArray forEach some every find',
     ],
   ]
+  // Wheels that turn have the browser draw without end: a tenth of all its work.
+  const still = new CSSStyleSheet()
+  still.replaceSync('.spin, .page__wait, .waiting b, .opening { animation-play-state: paused !important }')
+  document.adoptedStyleSheets = [still]
   for (const [owner, names] of known) for (const name of names.split(' ')) delete (owner as any)[name]
 }
 
