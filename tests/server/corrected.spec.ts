@@ -183,19 +183,28 @@ const people: [who: string, login: Open, Records][] = [
 ]
 
 const timed = /(linkmen|projects|known|plans|faces|devices|services|records|sheets|lists|bills|sites|all)(\.rows)?$/
+/** Some are constants of the demo, which the next journey has too. */
+const changed: [record: object, before: object][] = []
+function change(record: object, fields: object) {
+  changed.push([record, { ...record }])
+  Object.assign(record, fields)
+}
+test.afterEach(() => {
+  for (const [record, before] of changed.splice(0).reverse()) Object.assign(record, before)
+})
+
 /** Real records know the time of day, and have lines where the phone has a field of one. */
 function makeOdd(demo: Demo, keys: (string | undefined)[]) {
   for (const [record, { at, fields }] of recordsOf(demo)) {
     for (const [name, value] of Object.entries(fields)) {
       const text = String(value ?? '')
       if (timed.test(at) && /^\d{4}-\d\d-\d\d( 08:00:00)?$/.test(text))
-        Object.assign(record, { [name]: `${text.slice(0, 10)} 09:41:07` })
-      if (text && keys.includes(name)) Object.assign(record, { [name]: `${text}\n第二行` })
+        change(record, { [name]: `${text.slice(0, 10)} 09:41:07` })
+      if (text && keys.includes(name)) change(record, { [name]: `${text}\n第二行` })
     }
     // What can still be corrected.
-    if (['TA270057', 'KT270009'].includes(String(fields.id)) && 'auditId' in fields)
-      Object.assign(record, { auditId: '2' })
-    if ('threeLevelUserId' in fields) Object.assign(record, { isEnd: 0 })
+    if (['TA270057', 'KT270009'].includes(String(fields.id)) && 'auditId' in fields) change(record, { auditId: '2' })
+    if ('threeLevelUserId' in fields) change(record, { isEnd: 0 })
   }
 }
 
