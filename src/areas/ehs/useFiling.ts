@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { navBack } from '@/common/nav'
-import { useAction, type ActionTools } from '@/components/action/useAction'
+import { BEHIND, useAction, type ActionTools } from '@/components/action/useAction'
 import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { onBack, onUnload } from '@/platform/pages'
@@ -85,7 +85,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
     if (refused) {
-      const known = isBehind() ? '上一次的内容已保存，之后的改动没有保存' : '记录已提交，不能再修改'
+      const known = isBehind() ? BEHIND : '记录已提交，不能再修改'
       closed.value ??= `${known}。请重新提交检查结果。`
       return refused
     }

@@ -51,8 +51,9 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
 
   /** Until it is taken or given up a new part is the same one, whatever is corrected of it. */
   let newest = 0
-  /** Whoever gives up after a try that failed sees what became of it. */
-  function giveUp() {
+  /** Closes a form. Whoever gives up after a try that failed sees what became of it. */
+  function giveUp(close: () => void) {
+    close()
     if (!saving.failed) return
     newest++
     reload()

@@ -40,6 +40,11 @@ export interface ActionTools {
   sends<Content extends object>(content: Content): () => Content
 }
 
+/** An earlier try was taken, and not what was corrected since. */
+export const BEHIND = '上一次的内容已保存，之后的改动没有保存'
+/** What a dialog tells of a decision: the one that was taken may have been an earlier, opposite one. */
+export const decisionText = (isBehind: boolean, done: string) => (isBehind ? '上一次的审批已生效' : done)
+
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
 /**
@@ -187,7 +192,7 @@ function useRun<Args extends unknown[]>(
       if (fate === 'unknown') {
         hush(thrown)
         page.say(new OutcomeUnknown().message)
-      } else if (fate && !failed.value) page.say('上一次的内容已保存，之后的改动没有保存')
+      } else if (fate && !failed.value) page.say(BEHIND)
       busy.value = wantsBack = false
     }
   }
