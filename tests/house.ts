@@ -160,7 +160,10 @@ export const test = base.extend<Fixtures>({
     const server = await startServer({ ...options, demo })
     const house = new House(demo, server)
     await page.context().addInitScript(prepare)
-    page.on('console', message => house.console.push(message.text()))
+    page.on('console', message => {
+      house.console.push(message.text())
+      if (message.text().includes('Content Security Policy')) house.errors.push(message.text())
+    })
     page.on('pageerror', error => house.errors.push(error.stack || `${error.name}: ${error.message}`))
     await use(house)
     await page.close()

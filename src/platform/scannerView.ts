@@ -21,7 +21,7 @@ const loadReader = () =>
 export async function openScanner(options: ScanOptions): Promise<string> {
   // Starts while the camera still opens; each picture waits for it.
   loadReader().catch(() => undefined)
-  const detector = new BarcodeDetector(options.qrOnly ? { formats: ['qr_code'] } : undefined)
+  let detector: BarcodeDetector | undefined
   const ground = document.createElement('div')
   document.body.append(ground)
   let closeLayer = () => {}
@@ -34,6 +34,8 @@ export async function openScanner(options: ScanOptions): Promise<string> {
         ...options,
         read: async (picture: HTMLVideoElement | Blob) => {
           await loadReader()
+          // Made before, it would fetch the library's own.
+          detector ??= new BarcodeDetector(options.qrOnly ? { formats: ['qr_code'] } : undefined)
           return (await detector.detect(picture))[0]?.rawValue ?? ''
         },
         onFound: resolve,

@@ -42,5 +42,4 @@ test('the app asks no foreign address for anything', async ({ page, house }) => 
   for (const tab of ['查询', '审批', '业务', '我的']) await house.tab(page, tab).click()
   await page.waitForLoadState('networkidle')
   expect(foreign).toEqual([])
-  expect(house.console.filter(line => line.includes('Content Security Policy'))).toEqual([])
 })
