@@ -21,7 +21,7 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     actionTimeout: 10_000,
-    // Nobody waits for pages that slide in; sheets keep their motion, which taps have to live with.
+    // Nobody waits for what slides in.
     contextOptions: { reducedMotion: 'reduce' },
     // What was done, called and said; a failed journey names the file. `--trace on` adds pictures of every step.
     trace: { mode: 'retain-on-failure', screenshots: false, snapshots: false },

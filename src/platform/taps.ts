@@ -10,6 +10,9 @@ const { together } = ability('taps', {
   together: 400,
 })
 
+/** Dialogs and sheets take no tap while they come, and let none through while they go: it was meant for what stood there. */
+export const shadeTime = together ? { enter: 200, leave: 300 } : 0
+
 export function joinTaps() {
   let first = { x: 0, y: 0, time: -Infinity, views }
   const tapped = (tap: MouseEvent) => {

@@ -45,7 +45,8 @@ test('a double tap on a record opens it and decides nothing there', async ({ hou
   expect(house.calls('updateAuditType')).toHaveLength(1)
 })
 
-test('a double tap on the last choice chooses it and nothing else', async ({ house, page }) => {
+test('a double tap on the last choice chooses it and nothing else', async ({ house, page, phone }) => {
+  await phone(() => ({ taps: { together: 60_000 } }))
   await house.login(page, '100001')
   await openButton(house, page, FIRST, '隐患录入')
   const field = top(page).getByRole('button', { name: /^整改天数：/ })
