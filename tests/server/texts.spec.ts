@@ -24,11 +24,13 @@ test('what a colleague has written does nothing in the name of its reader', asyn
   const refused = page.waitForResponse(response => response.request().method() === 'POST' && response.url() === call)
   await top(page).getByRole('link', { name: '通知' }).click()
   expect((await refused).status()).toBe(403)
-  await page.goBack()
+  // A step back may lead to what the frame had shown before.
+  await button(page, '返回').click()
 
   await top(page).getByRole('link', { name: '回到首页' }).click()
   await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
   await expect(page.frameLocator('.page--top iframe').getByRole('button')).toHaveCount(0)
+  await expect.poll(() => house.errors.splice(0).join()).toContain("frame-ancestors 'none'")
   await page.goBack()
 
   // "../" would lead from the folder of the pictures to whatever else the ERP does.

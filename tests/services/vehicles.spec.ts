@@ -193,12 +193,14 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   await expect(trip).toContainText('+0km')
   // The list below still has the trip as it was: none is corrected from there.
   let answer = () => {}
-  house.fault('getCarDispatchList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  house.fault('getCarDispatchList', { delay: new Promise<void>(done => (answer = done)), status: 500, times: 1 })
   await page.goBack()
   await expect(trip).toContainText('+12km')
   await trip.click()
   await expect(said(page)).toHaveText('加载中，请稍候')
   answer()
+  await expect(top(page).getByRole('button', { name: '重新加载' })).toBeVisible()
+  await trip.click()
   await expect(trip).toContainText('+0km')
   const changed = { ...sent, id: '1001', mileage: '0' }
   expect(house.calls('editCarDispatchRecord').map(({ data }) => data)).toEqual([changed])
