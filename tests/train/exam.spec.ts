@@ -109,6 +109,7 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   await expect(said(page)).toHaveText('网络连接失败')
   house.fault('exam_handIn', {})
   await submit()
+  await expect(said(page)).toHaveText('已交卷，第1题的答案没有保存')
   await tab(page, '已参加').click()
   await expect(card(page, '消防知识测验')).toContainText('不合格')
   expect(saved(house)).toEqual(Array(3).fill(['radioselect', 'B', 'Y']))

@@ -7,6 +7,7 @@ import { card, enter, openEntry, section, sheet, tab } from './open'
 
 const upload = '/crm/api/base-service/addAnnex'
 const start = `${business}startCrmAsRepairTransApproval` as const
+const read = `${business}findCrmAsWarrantyBillAndTrans` as const
 
 async function attach(page: Page, name: string, content = Buffer.from('%PDF-1.4')) {
   const path = test.info().outputPath(name)
@@ -197,7 +198,6 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
 
   // Unread it can't be sent in at all.
-  const read = `${business}findCrmAsWarrantyBillAndTrans` as const
   house.fault(read, { drop: true })
   await page.goBack()
   await expect(top(page).getByText('反馈单没有加载出来')).toBeVisible()
@@ -248,7 +248,23 @@ test('a part that was changed on a newer page of its sheet isn’t put back from
   await expect.poll(() => house.calls(`${business}modifyCrmAsRepair`)).toHaveLength(2)
   expect(written(house, 'modifyCrmAsRepair').crmAsRepairItemAdds).toMatchObject([{ materielQty: '77' }])
 
-  // Nor is the sheet itself, once it was sent in.
+  // A form that is still on its way doesn't open for somebody who has left.
+  house.fault(start, { reply: { code: '000001', message: '反馈单已锁定' }, times: 1 })
+  await tap(page, '提交审批')
+  await expect(said(page)).toHaveText('反馈单已锁定')
+  await expect(top(page).getByRole('status')).toHaveCount(0)
+  let answer = () => {}
+  house.fault(read, { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  const reading = page.waitForRequest(`**${read}`)
+  await tap(page, '编辑基本信息')
+  const request = await reading
+  await page.goBack()
+  await expect(section(page, '情况反馈')).toBeVisible()
+  answer()
+  await (await request.response())!.finished()
+  await openSheet()
+
+  // Nor is the sheet itself put back, once it was sent in.
   house.fault(start, { lose: true, times: 1 })
   await tap(page, '提交审批')
   await expect(said(page)).toContainText('请求失败')

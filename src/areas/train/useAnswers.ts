@@ -10,6 +10,8 @@ interface Sheet {
   answer?: ExamAnswer
   /** How often it is still brought to the server. What that keeps refusing, say after the exam's end, holds up no hand-in. */
   left: number
+  /** What the server said to it last. */
+  refused?: boolean
   /** The answers to one question go one after another, so that the last one counts. */
   last: Promise<unknown>
 }
@@ -29,7 +31,9 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
       // Known again only as a repeat of this very answer: the user may return to an earlier one.
       const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
       hear(reply)
-      if (sheet.answer === answer && isAnswered(reply)) sheet.left = isTaken(reply) ? 0 : sheet.left - 1
+      if (sheet.answer !== answer || !isAnswered(reply)) return
+      sheet.refused = !isTaken(reply)
+      sheet.left = sheet.refused ? sheet.left - 1 : 0
     })
     return sheet.last
   }
@@ -57,5 +61,6 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
       await Promise.all(all.map(send))
       return all.every(({ left }) => !left)
     },
+    isRefused: ({ id }: ExamQuestion) => !!sheets.get(id)?.refused,
   }
 }
