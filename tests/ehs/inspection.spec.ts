@@ -349,6 +349,34 @@ test('what is found at a scanned risk point of the second group is filed with it
   await officer.close()
 })
 
+test('whoever finds something at an item that an unanswered try has reported as clean hears where to file it', async ({
+  house,
+  page,
+  phone,
+}) => {
+  await phone(scanner)
+  await house.login(page)
+  await hold(page, 'FX5006')
+  await openButton(house, page, SECOND_ROUNDS, '扫码巡检')
+  await top(page).getByText('点检').click()
+  await top(page).getByText('槽边抽风').click()
+  house.fault('spotCheckMsg', { lose: true, times: 1 })
+  await submit(page)
+  await expect(said(page)).toHaveText('网络连接失败')
+  await found(page, '物的不安全状态')
+  await found(page, '一般事故隐患')
+  await top(page).getByPlaceholder('请输入隐患名称').fill('抽风机停转')
+  await addPhotos(page, [picture(7)])
+  await describe(page, '二号槽')
+  await submit(page)
+  const told = top(page).getByRole('alertdialog')
+  await expect(told).toContainText('该检查项已按无隐患提交')
+  await told.getByRole('button').click()
+  await expect(top(page).getByPlaceholder('请输入隐患名称')).toHaveValue('抽风机停转')
+  await page.goBack()
+  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+})
+
 test('a long inspection goes on where its last item was', async ({ house, page, phone }) => {
   await phone(scanner)
   await house.login(page)
