@@ -181,12 +181,13 @@ export function maintenance(demo: Demo, equipment: (call: Call) => Equipment) {
         ? ok()
         : refuse('保养计划已开始')
     const isMine = isOwn(state, employeeNo)
+    // What failed is under way again.
+    const isAsked = ({ completeProgress: now }: Plan) =>
+      Number(completeProgress) ? String(now === 3 ? 2 : now) === completeProgress : now < 4
     const rows = kept.plans.rows
       .filter(
         plan =>
-          String(plan.type) === type &&
-          (machineId ? plan.machineId === machineId : isMine(plan)) &&
-          (Number(completeProgress) ? String(plan.completeProgress) === completeProgress : plan.completeProgress < 4),
+          String(plan.type) === type && (machineId ? plan.machineId === machineId : isMine(plan)) && isAsked(plan),
       )
       .flatMap(plan => itemsOf(call, plan))
     return ok(pageOf(collection(rows, 'id'), call))

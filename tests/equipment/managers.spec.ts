@@ -44,6 +44,7 @@ test('the director of the factory gives a periodic plan points, once', async ({ 
 test('the supervisor fails a planned one with a reason, which the other roles can only read', async ({
   house,
   page,
+  phoneOf,
 }) => {
   await house.login(page, '105107')
   await openButton(house, page, '保养(主任)', '计划保养')
@@ -80,4 +81,11 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   await page.goBack()
   await expect(top(page).getByText('清洗吸油滤芯')).toBeVisible()
   await expect(top(page).getByRole('button', { name: '合格' })).toHaveCount(0)
+
+  // Whoever keeps the machine finds what is to be done again.
+  const keeper = await phoneOf('105115')
+  await openButton(house, keeper, '保养', '计划保养')
+  await top(keeper).getByRole('tab', { name: '保养中' }).click()
+  await expect(top(keeper).getByRole('article')).toHaveCount(3)
+  await expect(top(keeper).getByRole('article').first()).toContainText('不及格')
 })
