@@ -75,7 +75,6 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       if (failure) return failure
       newest++
       taken?.()
-      await reload()
     },
   )
 
