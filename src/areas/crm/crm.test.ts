@@ -68,9 +68,9 @@ describe('the CRM client', () => {
     [reply({ a: 1 }, 201), '请求失败: {"a":1}'],
     [
       () => {
-        throw new TypeError('no network')
+        throw new TypeError('Failed to fetch')
       },
-      '请求失败: no network',
+      '请求失败: 网络连接失败',
     ],
   ])('says what failed and rejects (%#)', async (given, text) => {
     answer = given

@@ -2,7 +2,7 @@
 import { append } from '@/common/body'
 import { log } from '@/common/log'
 import { failureText, isFine } from '@/http/outcome'
-import { isPage } from '@/http/reply'
+import { isPage, noReply } from '@/http/reply'
 import { asText, call, fresh } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
@@ -99,7 +99,7 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
   const login = options.token === undefined ? storedCrmToken() : undefined
   // Somebody may work here for hours, and what they have entered must not be lost.
   if (login && isOver(login)) await logInAgain()
-  const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${error.message ?? error}`, error))
+  const [status, body] = await send(options).catch(error => failAloud(`请求失败: ${noReply(error)._errMsg}`, error))
   if (status === 401) {
     endLogin(login)
     failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
