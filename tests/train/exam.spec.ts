@@ -139,6 +139,16 @@ test('an exam left by a step back goes on with its answers', async ({ house, pag
   // The second time begins with an empty paper.
   await exam.getByRole('button', { name: '再来一次' }).click()
   await expect(option(page, '二氧化碳')).toHaveAttribute('aria-checked', 'false')
+
+  // It was handed in, though the phone didn't hear of it: the list offers no third time.
+  await next(page)
+  house.fault('exam_handIn', { lose: true, times: 1 })
+  await button(page, '交卷').click()
+  await dialog(page).getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await page.goBack()
+  await expect(exam.getByRole('button', { name: '得分明细' })).toBeVisible()
+  await expect(exam.getByRole('button', { name: '再来一次' })).toBeHidden()
 })
 
 test('exams of another month are found by the filter', async ({ house, page }) => {
