@@ -22,3 +22,16 @@ test('on a small phone the name and the phone numbers stay whole', async ({ hous
   const [first, second] = await phones.evaluateAll(all => all.map(phone => phone.getBoundingClientRect().top))
   expect(first).toBe(second)
 })
+
+test('on a small phone the title says which of several like steps is approved', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const title = '8产品质量验收整改完成确认(质量部)'
+  await house.open(page, '/pages/business/approve/approve-list', { serviceId: 'ZLYSWC', title })
+  const hidden = await top(page)
+    .getByRole('heading', { name: title })
+    .evaluate(heading =>
+      Math.max(heading.scrollWidth - heading.clientWidth, heading.scrollHeight - heading.clientHeight),
+    )
+  // Letters may stand out of their line a little.
+  expect(hidden).toBeLessThan(5)
+})
