@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { FIRST, openButton, SECOND } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
 
 const news = (page: Page) => top(page).locator('.news')
@@ -50,6 +51,26 @@ test('greeting, shortcuts and the buttons used last', async ({ house, page }) =>
   await page.goBack()
   await top(page).getByRole('button', { name: '更多集成' }).click()
   await expect(house.tab(page, '审批')).toHaveAttribute('aria-current', 'page')
+})
+
+test('buttons used last that share a title tell whose they are', async ({ house, page }) => {
+  await house.login(page)
+  const used = [
+    [FIRST, '违章录入'],
+    [FIRST, '隐患录入'],
+    [FIRST, '环保隐患录入'],
+    [SECOND, '隐患录入'],
+  ]
+  for (const [group, name] of used) {
+    await openButton(house, page, group, name)
+    await page.goBack()
+    await expect(top(page)).toHaveAttribute('data-route', /menu/)
+  }
+  await house.tab(page, '首页').click()
+  await startAgain(page)
+  await expect(recent(page)).toHaveText(['隐患录入(液压)', '环保隐患录入', '隐患录入', '违章录入', '访客审批'])
+  await recent(page).first().click()
+  await expect(top(page)).toHaveAttribute('data-route', /YHLR\/yhlr$/)
 })
 
 test('news grow page by page, each column with its own', async ({ house, page }) => {

@@ -15,6 +15,8 @@ export interface RecentButton extends ButtonConfig {
   btncode: string
   butCode: string
   butName: string
+  /** What is shown. */
+  label: string
   num: number
 }
 
@@ -38,7 +40,7 @@ export function recentButtons(
 ): RecentButton[] {
   const button = (type: Section, code: string, num: number): RecentButton => {
     const entry = config[type][code]
-    return { ...entry, type, num, btncode: code, butCode: code, butName: entry.title }
+    return { ...entry, type, num, btncode: code, butCode: code, butName: entry.title, label: entry.title }
   }
   const buttons: RecentButton[] = []
   for (const { typecode, btncode, NUM } of rows) {
@@ -48,5 +50,7 @@ export function recentButtons(
   for (const [type, code] of usual) {
     if (buttons.length < FULL && !buttons.some(({ butCode }) => butCode === code)) buttons.push(button(type, code, 0))
   }
-  return buttons
+  // Both company groups have buttons of the same title.
+  const isAlone = ({ title }: RecentButton) => buttons.filter(other => other.title === title).length === 1
+  return buttons.map(button => (isAlone(button) ? button : { ...button, label: button.apart ?? button.title }))
 }

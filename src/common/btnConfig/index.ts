@@ -22,6 +22,7 @@ function clickOf({ to, query, outside, run, title }: ButtonRow): ButtonConfig['c
 
 const config = (row: ButtonRow): ButtonConfig => ({
   title: row.title,
+  apart: row.apart,
   click: clickOf(row),
   notRecordCommon: row.outside,
 })
@@ -47,7 +48,8 @@ function addSecondEhsTwins(rows: Record<string, SafetyRow>): Section {
   const group: Section = {}
   for (const [code, { second, ...row }] of Object.entries(rows)) {
     group[code] = onServer('qoz', row)
-    group[code + 'UX'] = onServer('ux', second ? { title: row.title, ...second } : row)
+    const { title, apart = title } = row
+    group[code + 'UX'] = onServer('ux', { ...(second ? { title, ...second } : row), apart: `${apart}(液压)` })
   }
   return group
 }

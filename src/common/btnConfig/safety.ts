@@ -44,12 +44,14 @@ export const safety: Record<string, SafetyRow> = {
   },
   HBYHLR: {
     title: '隐患录入',
+    apart: '环保隐患录入',
     to: '/pages/business/service/YHLR/yhlr_qoz',
     query: { hdType: '3' },
     second: { to: '/pages/business/service/YHLR/yhlr' },
   },
   HBWZLR: {
     title: '违章录入',
+    apart: '环保违章录入',
     to: '/pages/business/service/WZLR/wzlr_qoz',
     query: { hdType: '4' },
     second: { to: '/pages/business/service/WZLR/wzlr' },

@@ -17,6 +17,8 @@ export interface Screen {
 /** A button as it is written down. Without a way (`to`, `outside` or `run`) each reader has a default of its own. */
 export interface ButtonRow extends Partial<Screen> {
   title: string
+  /** Its name beside another button of the same title. */
+  apart?: string
   /** A page of the report server, an outside system or the CRM, found by the button's code. */
   outside?: true
   run?: keyof typeof clicks
@@ -28,6 +30,7 @@ export interface SafetyRow extends ButtonRow {
 
 export interface ButtonConfig {
   title: string
+  apart?: string
   /** Address of a picture; a button without one gets a tile made from its name. */
   icon?: string
   click?: (item: TappedItem) => unknown
