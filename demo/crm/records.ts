@@ -132,7 +132,7 @@ const makeProjects = (known: CrmRow[]) =>
       projectForm: ['01', '02'][at % 2],
       projectStatus: ['01', '02', '03'][at % 3],
       followUp: '已与机电科交流一次',
-      notes: at % 7 ? null : '配件:null，按图号报价',
+      notes: at % 7 ? null : '配件按图号报价',
       confirmFlag: String(at % 3),
       salesEmpId: salespeople[at % 2],
       crmDeptId: salesDept,

@@ -27,4 +27,9 @@ test('a chart tells a value at a tap, until something else is touched', async ({
   await expect(value).toBeVisible()
   await top(page).getByRole('heading').last().click()
   await expect(value).toBeHidden()
+
+  // On a phone turned sideways it is seen whole.
+  await page.setViewportSize({ width: 844, height: 390 })
+  await chart.scrollIntoViewIfNeeded()
+  await expect(chart.locator('svg')).toBeInViewport({ ratio: 1 })
 })
