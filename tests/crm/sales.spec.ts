@@ -318,6 +318,7 @@ test('a customer is found by name and read in words; its form says that it can�
     await expect(line(page, label)).toHaveText(text)
   await tap(page, '编辑基本信息')
   await expect(top(page).getByRole('radio', { name: '合资企业' })).toBeChecked()
+  await expect(top(page).getByText('暂不支持在手机上保存客户信息')).toBeInViewport()
   const calls = house.demo.journal.length
   await tap(page, '确定')
   await expect(said(page)).toHaveText('暂不支持在手机上保存客户信息')
