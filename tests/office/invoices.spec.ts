@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { png } from '../../demo/png'
 import { setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, leaveAnyway, said, test, top, type House } from '../house'
 
 const recognition = '/erp/qozweb/pxmOcr/invoiceOcr'
 const lastSaved = (house: House) => house.calls('invoice_pxm_save').at(-1)!.data
@@ -79,6 +79,17 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await press(page, '删除')
   await press(page, '确定')
   await expect(top(page).getByText('删除成功')).toBeVisible()
+  await press(page, '确定')
+
+  // Whoever leaves meanwhile hears of it too.
+  await top(page).getByRole('article').first().click()
+  let taken = () => {}
+  house.fault('invoice_pxm_delete', { delay: new Promise<void>(done => (taken = done)), times: 1 })
+  await press(page, '删除')
+  await press(page, '确定')
+  await leaveAnyway(page)
+  taken()
+  await expect(said(page)).toContainText('删除成功')
 })
 
 test('a train ticket and a stored VAT invoice are saved as they were written', async ({ house, page }) => {

@@ -246,8 +246,19 @@ test('the short application of the second company group stays on its own server'
 test('a permit that came back before an officer was named still asks for one', async ({ house, page, phoneOf }) => {
   const work = '采光板'
   await house.login(page, '100104')
-  await turn(house, page, work)
+  await openButton(house, page, FIRST, '许可证审批')
+  // One that was left before it came is no failure.
+  const open = () => card(page, work).getByRole('button', { name: '审批' }).click()
+  let answer = () => {}
+  house.fault('gwzy_getHighriskById', { delay: new Promise<void>(done => (answer = done)), times: 2 })
+  await open()
+  await expect.poll(() => house.calls('gwzy_getHighriskById')).toHaveLength(2)
+  await page.goBack()
+  await left(page)
+  answer()
+  await open()
   await read(page)
+  expect(house.console.join('\n')).not.toContain('TypeError')
   await tap(page, '退回')
   await expect(said(page)).toHaveText('请输入退回原因')
   await top(page).getByPlaceholder('请输入退回原因(退回时填写)').fill('人员不足')

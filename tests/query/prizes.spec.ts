@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
+import { expect, leaveAnyway, said, test, top } from '../house'
 import { choose } from '../fields'
 import { lines, sent, tapMenu } from '../reports/tables'
 
@@ -78,6 +78,17 @@ test('medals become prizes: not too many, after a question, and once when the an
   await top(page).getByRole('tab', { name: '我已兑换' }).click()
   await expect.poll(() => lines(page)).toHaveLength(4)
   await expect(top(page).getByText('合计价值:110元')).toBeVisible()
+
+  // Whoever leaves meanwhile hears of it too.
+  await top(page).getByRole('tab').first().click()
+  await choose(top(page), '折叠雨伞兑换数量', '1')
+  let taken = () => {}
+  house.fault('JPDH_updateMedal', { delay: new Promise<void>(done => (taken = done)), times: 1 })
+  await button(page, '兑换').click()
+  await answer(page, '你确定')
+  await leaveAnyway(page)
+  taken()
+  await expect(said(page)).toContainText('奖章兑换成功')
 })
 
 test('the honour hall shows three winners and the own place; prizes that are over are not shown', async ({

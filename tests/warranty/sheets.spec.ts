@@ -335,6 +335,16 @@ test('after a lost answer a part of another batch is another one, and so is a fu
   await expect(tab(page, 'BX26-0789-2')).toBeVisible()
   await tap(page, '新增批次')
   await expect(tab(page, 'BX26-0789-3')).toHaveAttribute('aria-selected', 'true')
+
+  // Whoever steps back meanwhile leaves once it was made.
+  await sheet(page).getByRole('button', { name: '取消' }).click()
+  let answer = () => {}
+  house.fault(`${business}addCrmAsRepair`, { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await tap(page, '新增批次')
+  await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
+  answer()
+  await isAt(page, 'pages/crm/business/recallList/recallList')
 })
 
 test('a batch of parts goes back to the factory', async ({ house, page, phoneOf }) => {

@@ -91,13 +91,13 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
   })
 
   /** Makes a list, and opens it. */
-  const adding = useAction(async (_, url: string, body: object, open: () => void, batchId?: string) => {
+  const adding = useAction(async ({ stays }, url: string, body: object, open: () => void, batchId?: string) => {
     // A further batch is another one, whatever became of the last.
     const failure = refused(await send(url, body, batchId ?? true))
     if (failure) return failure
     if (!(await all.again()) || !lists.value.length) return
     select(batchId ? lists.value.findIndex(one => one.batchId === batchId) : index.value)
-    open()
+    if (stays()) open()
   })
   const begin = (open: () => void) =>
     mayMaintain() && adding.run(business.generateCrmAsRepair, { ...own, repairSolution: sheet.solution }, open)
