@@ -27,6 +27,17 @@ test('a step back answers a dialog with no, and closes a list of choices without
   await expect(form.getByPlaceholder('请填写隐患描述')).toHaveValue('油管漏油')
 })
 
+test('on a phone turned sideways the scanner’s words stand above its buttons', async ({ house, page }) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  await house.login(page)
+  await house.tab(page, '我的').click()
+  await page.getByRole('button', { name: '扫码登录' }).click()
+  const scanner = page.getByRole('dialog', { name: '扫码' })
+  const words = (await scanner.getByRole('status').boundingBox())!
+  const button = (await scanner.getByRole('button', { name: '取消' }).boundingBox())!
+  expect(words.y + words.height).toBeLessThanOrEqual(button.y)
+})
+
 test('a double tap on a record opens it and decides nothing there', async ({ house, page, phone }) => {
   await page.setViewportSize({ width: 390, height: 640 })
   // So long that even a busy machine is fast enough.
