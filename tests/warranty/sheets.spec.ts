@@ -223,6 +223,33 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   expect(written(house, 'modifyBatchCrmAsRepairTrans')).toMatchObject({ repairTransStatus: '77', problemType: '' })
 })
 
+test('a sheet that came back is corrected on the page that lay open meanwhile', async ({ house, page, phoneOf }) => {
+  await enter(house, page, '100141', '异常反馈')
+  await tab(page, '已反馈').click()
+  await cards(page).first().click()
+  const open = () => section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
+  await open()
+  await expect(section(page, '清单明细')).toContainText('立柱')
+  await tap(page, '提交审批')
+  await expect(said(page)).toHaveText('提交成功')
+  await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
+  await open()
+  await expect(line(page, '反馈单状态')).toHaveText('审批中')
+
+  const auditor = await phoneOf('100143')
+  await house.enterCrm(auditor)
+  await openEntry(auditor, '异常反馈审核')
+  await card(auditor, String(written(house, 'startCrmAsRepairTransApproval').transNo)).click()
+  await top(auditor).getByRole('radio', { name: '退回' }).check()
+  await top(auditor).getByLabel('审批意见').fill('请补充照片')
+  await tap(auditor, '确定')
+  await expect(said(auditor)).toHaveText('保存成功')
+
+  await tap(page, '编辑基本信息')
+  await isAt(page, 'pages/crm/business/warranty/repairEdit')
+  await expect(top(page).getByRole('button', { name: '提交审批' })).toBeVisible()
+})
+
 test('a part that was changed on a newer page of its sheet isn’t put back from the older one', async ({
   house,
   page,
