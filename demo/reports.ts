@@ -101,11 +101,16 @@ const photo = (name: string) => {
 export default function reports(demo: Demo) {
   const inner = demo.settings.reportImgInnerUrl
 
-  demo.on('report', ({ data }) =>
-    demo.person(data.empNo) ? ok.beans(reportRows(data.reportCode, data.startDate)) : refuse('没有查询权限'),
-  )
+  /** Since when each person has asked: the record behind a row tells the same days. */
+  const since = new Map<string, string>()
+  demo.on('report', ({ data }) => {
+    if (!demo.person(data.empNo)) return refuse('没有查询权限')
+    since.set(data.empNo, data.startDate)
+    return ok.beans(reportRows(data.reportCode, data.startDate))
+  })
   demo.on('reportDetail', ({ data, headers }) => {
-    const row = reportRows(data.reportCode, '2026-01-01').find(({ 主键: key }) => key === data.keyVals)
+    const start = since.get(data.empNo) ?? '2026-01-01'
+    const row = reportRows(data.reportCode, start).find(({ 主键: key }) => key === data.keyVals)
     if (!row) return ok()
     const { 主键: key, ...fields } = row
     const folder = `http://${headers.host}${demo.settings.reportImgOuterUrl}`
