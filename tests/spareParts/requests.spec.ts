@@ -194,8 +194,6 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   await add(page, '限位开关', 'LX19-001', '2')
   await press(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
-  for (let step = 0; step < 3; step++) await back(page)
-  await openButton(house, page, '备件领取')
 
   // He may decide at both levels, and see to the purchase.
   const approver = await phoneOf('100001')
@@ -235,6 +233,11 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   }
 
   await decide('驳回', '数量 & 型号不符')
+  // On the page that lay open meanwhile a tap tells.
+  await press(page, '已提交')
+  await expect(top(page).getByRole('button', { name: '被驳回,点击重新提交' })).toBeVisible()
+  for (let step = 0; step < 3; step++) await back(page)
+  await openButton(house, page, '备件领取')
   await correct('数量 & 型号不符', '1')
   await decide('同意')
   await decide('驳回', '库里有旧的')
