@@ -67,6 +67,7 @@ test('loans for bids show what came back; nothing is taken for saved', async ({ 
 test('an application for a bid bond knows the account of the borrower only', async ({ house, page }) => {
   await house.login(page, '125104', { company: '供销公司' })
   await house.open(page, '/pages/business/service/jiekuan/jiekuan')
+  await expect(top(page).getByText(`${NOT_YET}，暂不能保存`)).toBeInViewport()
   await press(page, '保存')
   await expect(asked(page)).toContainText('借款额度不能为空或者0')
   await asked(page).getByRole('button').click()
