@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hasBegun, nextDays, payLine, priceOf } from './meals'
+import { hasBegun, nextDays, payLine, priceOf, yuanText } from './meals'
 
 const meal = { id: '1', tcmc: '', tclx: '中', dj: 4.1 }
 
@@ -19,8 +19,9 @@ test.each([
   expect(hasBegun({ xfrq }, new Date(2027, 2, 9, 0, 5))).toBe(begun)
 })
 
-test('amounts are not rounded; a meal without pictures is paid with the usual one', () => {
+test('amounts are only rounded where they are shown; a meal without pictures is paid with the usual one', () => {
   expect(String(priceOf('3', meal))).toBe('12.299999999999999')
+  expect([priceOf('3', meal), 25, '12.50', '8.200000000000001'].map(yuanText)).toEqual(['12.3', '25', '12.50', '8.2'])
   expect(String(priceOf(2, { ...meal, dj: '12.5' }))).toBe('25')
   const line = { sl: 1, je: 4.1, xfrq: '2027/3/9' }
   expect(payLine({ ...line, tcDetail: { ...meal, tp: 'a.jpg,b.jpg' } }).tp).toBe('a.jpg')

@@ -86,6 +86,10 @@ export const hasBegun = ({ xfrq }: { xfrq: string }, now = new Date()) =>
 
 export const priceOf = (quantity: number | string, { dj }: SetMeal) => Number(quantity) * Number(dj)
 
+/** What is shown ends at the fen; the server gets the amount as it was multiplied. */
+export const yuanText = (amount: number | string) =>
+  /\.\d{3}/.test(`${amount}`) ? `${Number(Number(amount).toFixed(2))}` : `${amount}`
+
 /** Lines with the set meals that they stand for. Each is asked for once; one that can't be found is missing. */
 export async function withMeals<Line extends { tcid: string }>(
   lines: readonly Line[],
