@@ -51,6 +51,8 @@ export function recentButtons(
     if (buttons.length < FULL && !buttons.some(({ butCode }) => butCode === code)) buttons.push(button(type, code, 0))
   }
   // Both company groups have buttons of the same title.
-  const isAlone = ({ title }: RecentButton) => buttons.filter(other => other.title === title).length === 1
-  return buttons.map(button => (isAlone(button) ? button : { ...button, label: button.apart ?? button.title }))
+  for (const button of buttons)
+    if (buttons.some(other => other !== button && other.title === button.title))
+      button.label = button.apart ?? button.title
+  return buttons
 }
