@@ -120,9 +120,12 @@ async function bundle(name: string) {
 
 const options = { port: 0, dist: process.env.DIST_DIR }
 
-/** A journey taps faster than people do. Its browser knows no more than the oldest that the build serves, Chrome 111 and Safari 16.4. */
+/**
+ * A journey taps faster than people do, and has no patience with a broken line. Its browser knows no more than the oldest that
+ * the build serves, Chrome 111 and Safari 16.4.
+ */
 function prepare() {
-  globalThis.qozPhone = { taps: { together: 0 } }
+  globalThis.qozPhone = { taps: { together: 0 }, line: { patience: 0 } }
   const known: [object, string][] = [
     [URL, 'canParse parse'],
     [Promise, 'withResolvers try'],

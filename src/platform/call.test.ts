@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { asText, awaitsTry, call, fateOf, fresh, holding, repeatable } from './call'
+import { answersAfterwards, asText, awaitsTry, call, fateOf, fresh, holding, repeatable } from './call'
+import { line } from './line'
+import { nameCaller } from './loggedIn'
 
 const keys: string[] = []
 let answers: (number | Error)[] = []
 /** What our server says of a lost call. */
 let outcome = ''
 beforeEach(() => {
+  line.patience = 0
   keys.length = 0
   vi.stubGlobal('fetch', async (url: string, { headers }: { headers: Record<string, string> }) => {
     if (url.startsWith('/answers/'))
@@ -88,6 +91,49 @@ test.each<[string, string, string, string[], string | undefined]>([
   told.push(await repeatable(page, () => file(body)))
   expect(told).toEqual(expected)
   expect(new Set(keys).size).toBe(keys.length)
+})
+
+/** Files something while the line breaks for some seconds. */
+async function acrossBreak(said: string, meanwhile = () => {}) {
+  vi.useFakeTimers()
+  line.patience = 15_000
+  outcome = ''
+  answers = [lost]
+  const told = repeatable({}, () => file('a'))
+  await vi.advanceTimersByTimeAsync(5000)
+  outcome = said
+  meanwhile()
+  await vi.advanceTimersByTimeAsync(15_000)
+  vi.useRealTimers()
+  return [await told, keys.length]
+}
+
+test.each<[string, string, string, number]>([
+  ['was taken', 'answered', 'late', 1],
+  ['never came', 'never 60000', 'sent', 2],
+  ['nobody knows', 'unknown', '结果不明，请先查看列表', 1],
+  ['our server stays away', '', 'No answer: 200', 1],
+])('after a short break what is filed finds out by itself: %s', async (_, said, text, sent) => {
+  expect(await acrossBreak(said)).toEqual([text, sent])
+})
+
+test('what is filed never goes out for the next person who logs in', async () => {
+  expect(await acrossBreak('never 60000', () => nameCaller({ again: async () => undefined }))).toEqual([
+    'No answer: 200',
+    1,
+  ])
+})
+
+test('somebody who has left a page learns what was taken, without the photos', async () => {
+  const page = {}
+  answers = [lost, lost]
+  await repeatable(page, () => file('a'))
+  await repeatable(page, () => file('b', { adds: new Blob() }))
+  outcome = 'answered'
+  const ask = async () => (await answersAfterwards(page)).map(({ text }) => text)
+  // What still runs there needs to know of the earlier tries.
+  const running = await repeatable(page, ask)
+  expect([running, ...(await Promise.all([ask(), ask()]))]).toEqual([[], ['late'], []])
 })
 
 test.each<[string, object | undefined]>([

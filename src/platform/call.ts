@@ -2,7 +2,9 @@
 // themselves; our server knows it by the key and doesn't pass it on a second time.
 import { ref } from 'vue'
 import { withoutTurns } from '@/common/turns'
+import { insist, isOffline, line } from './line'
 import { asCaller, LOGIN } from './loggedIn'
+import { living } from './pages/stack'
 
 export interface CallOptions {
   method?: string
@@ -12,7 +14,8 @@ export interface CallOptions {
   timeout?: number
   /**
    * It does what may be done only once: a new record, a decision, a payment. Says what that is, where a page has several such
-   * things: its name, or the photo that is sent. When an earlier try got no answer, our server is asked first what became of it.
+   * things: its name, or the photo that is sent. When the line breaks, our server is asked what became of it, and it goes out anew
+   * if it never came. Only when the line stays away the user hears of it; then their next try asks first.
    */
   adds?: boolean | string | Blob
   /** It takes away what `adds` calls so. The same may be filed again then, so earlier tries to do so are forgotten. */
@@ -50,12 +53,10 @@ interface Run {
 const unanswered = new WeakMap<object, Set<Sent>>()
 /** How many actions have got an answer, on any page. */
 let answered = 0
-/**
- * A further try is known by its content, so nothing may change that meanwhile, until the user has done something else, here or
- * on another page.
- */
-export const awaitsTry = (page: object) =>
-  [...(unanswered.get(page) ?? [])].some(({ asOf = answered }) => asOf === answered)
+/** The user hasn't done anything else since, here or on another page. */
+const isLast = ({ asOf = answered }: Sent) => asOf === answered
+/** A further try is known by its content, so nothing may change that meanwhile. */
+export const awaitsTry = (page: object) => [...(unanswered.get(page) ?? [])].some(isLast)
 /** The actions that are running. */
 const acting: Run[] = []
 /** How many have ended that called a server, however they ended: what pages show may have changed. */
@@ -112,8 +113,11 @@ export async function call<Answer>(
     run.called = true
     run.waits++
   }
+  const attempt = () => callFor(runs, url, options, read)
+  // Whoever taps without a line hears so at once.
+  const patience = options.adds && runs.length && !isOffline() ? line.patience : 0
   try {
-    return await callFor(runs, url, options, read)
+    return await insist(attempt, patience)
   } finally {
     for (const run of runs) run.waits--
   }
@@ -233,8 +237,9 @@ async function lateAnswer<Answer>(
       if (sent.adds !== thing || sent.repeated) continue
       const [now, steady] = clocks()
       const ago = Math.ceil(Math.max(now - sent.times[0], steady - sent.times[1]))
+      // For half a minute our server waits for an answer that is still to come.
       const response = await asCaller(headers =>
-        fetch(`/answers/${sent.key}?ago=${ago}`, { headers, signal: AbortSignal.timeout(60_000) }),
+        fetch(`/answers/${sent.key}?ago=${ago}`, { headers, signal: AbortSignal.timeout(35_000) }),
       )
       // Why the login failed.
       if (response.status === 401) return { answer: await read(response) }
@@ -255,6 +260,26 @@ async function lateAnswer<Answer>(
       if (performance.now() - steady < Number(outcome.split(' ')[1])) continue
       nobodyKnows([page])
     }
+}
+
+/** Once a page was left, nobody tries again there: the answers to what it had sent last without getting any. */
+export async function answersAfterwards(page: object) {
+  // What still runs there asks by itself.
+  if ((living as object[]).includes(page) || acting.some(run => run.page === page)) return []
+  const tries = [...(unanswered.get(page) ?? [])].filter(isLast)
+  unanswered.get(page)?.clear()
+  const asked = tries.map(async sent => {
+    const { adds, content } = sent
+    // A photo is nothing without its form.
+    if (typeof adds !== 'string') return []
+    // From now on it stands for its page.
+    keep([sent], sent)
+    const late = await insist(() => lateAnswer([sent], adds, content, asText), line.memory).catch(() => undefined)
+    return late ? [late.answer] : []
+  })
+  const answers = (await Promise.all(asked)).flat()
+  if (answers.length) actionsEnded.value++
+  return answers
 }
 
 /** All that a call sends, as one text. */

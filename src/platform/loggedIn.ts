@@ -20,6 +20,9 @@ export function nameCaller(next?: Person) {
   person = next
 }
 
+/** Another person calls once this is another value. */
+export const whoCalls = () => person
+
 /** Makes a call. When our server has forgotten the login, the app logs in again by itself, once for all calls that wait. */
 export async function asCaller(send: (headers: Record<string, string>) => Promise<Response>): Promise<Response> {
   const caller = person

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { business, cards, enterCrm, pick, tap } from '../crm/open'
 import { addPhotos, fillDanger, FIRST, openButton, picture } from '../ehs/forms'
 import { choose } from '../fields'
-import { expect, test, top, type House } from '../house'
+import { expect, said, test, top, type House } from '../house'
 import { enter, tab } from '../warranty/open'
 import { watchRecords } from './records'
 
@@ -32,21 +32,22 @@ const opinion: Form = {
   key: 'mc',
   button: '提交',
 }
+const danger: Form = {
+  name: 'a hidden danger',
+  call: 'subMitaddSaveNew',
+  login: asEmployee,
+  async fill(house, page) {
+    await openButton(house, page, FIRST, '隐患录入')
+    await choose(page, '部门', '机加工厂')
+    await fillDanger(page)
+  },
+  label: '隐患描述',
+  key: 'hiddenDangerContent',
+  button: '提交',
+}
 const forms: Form[] = [
   opinion,
-  {
-    name: 'a hidden danger',
-    call: 'subMitaddSaveNew',
-    login: asEmployee,
-    async fill(house, page) {
-      await openButton(house, page, FIRST, '隐患录入')
-      await choose(page, '部门', '机加工厂')
-      await fillDanger(page)
-    },
-    label: '隐患描述',
-    key: 'hiddenDangerContent',
-    button: '提交',
-  },
+  danger,
   {
     name: 'a message to colleagues',
     call: 'LYB_addMessage',
@@ -159,6 +160,35 @@ for (const form of forms)
     await (await save(page, form, '第四')).toHaveText(behind)
     await expectOne('第三')
   })
+
+test('when the line breaks for a moment, one tap files one record', async ({ house, page, phone }) => {
+  await phone(() => ({ line: {} }))
+  const { call, login, fill } = danger
+  await login(house, page)
+  const breaks = {
+    'on the way there': () => page.route(/addSaveNew/, route => route.abort(), { times: 1 }),
+    'on the way back': async () => house.fault(call, { lose: true, times: 1 }),
+  }
+  for (const [text, cut] of Object.entries(breaks)) {
+    await fill(house, page)
+    await cut()
+    await (await save(page, danger, text)).toHaveText('添加成功')
+  }
+  expect(house.calls(call).map(({ data }) => data.hiddenDangerContent)).toEqual(Object.keys(breaks))
+})
+
+test('whoever leaves a form without an answer hears later that it was taken', async ({ house, page }) => {
+  const { call, login, fill } = danger
+  await login(house, page)
+  await fill(house, page)
+  const answers = '**/answers/*'
+  await page.route(answers, route => route.abort())
+  house.fault(call, { lose: true, times: 1 })
+  await (await save(page, danger, '第一')).toHaveText('网络连接失败')
+  await page.goBack()
+  await page.unroute(answers)
+  await expect(said(page)).toHaveText('隐患录入：上一次的提交已被接收，请先查看列表')
+})
 
 test('where nobody knows what became of a call, the user is sent to the list', async ({ house, page }) => {
   const { call, login, fill } = opinion

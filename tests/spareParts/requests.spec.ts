@@ -345,6 +345,6 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   await expect(top(page).getByRole('status')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /提交|修改/ })).toHaveCount(0)
   end()
-  await expect(said(page)).toHaveText('备件申购：网络连接失败')
+  await expect(said(page)).toHaveText('备件申购：上一次的提交已被接收，请先查看列表')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
 })

@@ -16,6 +16,7 @@ vi.mock('@/platform/pages', () => ({
   topPage: () => top,
   onHide: (run: () => void) => (phone.hide = run),
   onShow: (run: () => void) => (phone.show = run),
+  onUnload: () => {},
   onBack: (run: () => boolean) => {
     phone.stepBack = run
     return { over: 0 }

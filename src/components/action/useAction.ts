@@ -1,8 +1,19 @@
 import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
-import { actionsEnded, awaitsTry, fateOf, fresh, holding, OutcomeUnknown, repeatable } from '@/platform/call'
-import { onBack, onHide, onShow, topPage, usePage } from '@/platform/pages'
+import { isTaken } from '@/http/outcome'
+import { replyOf } from '@/http/reply'
+import {
+  actionsEnded,
+  answersAfterwards,
+  awaitsTry,
+  fateOf,
+  fresh,
+  holding,
+  OutcomeUnknown,
+  repeatable,
+} from '@/platform/call'
+import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
 
@@ -143,6 +154,13 @@ function useRun<Args extends unknown[]>(
     if (isOnward) way = undefined
   })
 
+  /** Whoever has left the page without an answer would do the same anew. */
+  async function tellAfterwards() {
+    const answers = await answersAfterwards(page.entry)
+    if (answers.some(answer => isTaken(replyOf(answer)))) page.say('上一次的提交已被接收，请先查看列表')
+  }
+  onUnload(tellAfterwards)
+
   const back = onBack(() => {
     if (way) {
       if (isOnward) way = returnPage
@@ -194,6 +212,7 @@ function useRun<Args extends unknown[]>(
         page.say(new OutcomeUnknown().message)
       } else if (fate && !failed.value) page.say(BEHIND)
       busy.value = wantsBack = false
+      tellAfterwards()
     }
   }
   return reactive({ busy, failed, run })
