@@ -60,13 +60,13 @@ test('forwards to the set address with path, query and body as they came', async
   const { url } = await start({ upstreams: { erp: address + '/base/', ehs1: address }, dist: builtApp() })
   const call = await phoneAt(url)
 
-  const reply = await call('/erp/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/', {
+  const reply = await call('/erp/qozweb//notes/add?a=%E5%AE%89%26&b=http://elsewhere/', {
     method: 'POST',
     headers: { 'content-type': 'application/x-www-form-urlencoded' },
     body: 'x%5B0%5D=1',
   })
   expect(await reply.json()).toEqual({
-    url: '/base/qozweb//applogin/jcoa?a=%E5%AE%89%26&b=http://elsewhere/',
+    url: '/base/qozweb//notes/add?a=%E5%AE%89%26&b=http://elsewhere/',
     host: new URL(address).host,
     body: 'x%5B0%5D=1',
   })

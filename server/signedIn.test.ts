@@ -248,3 +248,40 @@ test('our server proves to the CRM who asks', async () => {
     employeePosition: '1',
   })
 })
+
+const salary = '/erp/qozweb/myinfo/getMyMonthSalary'
+const units = '/ehs1/app/ehs/ehsRisk/TableDeptList/'
+const tasks = '/ehs1/app/highRiskRecord/highRiskList'
+const relay = '/erp/qozweb/bapuAppTravel/batchFkApprove'
+
+test.each<[number, string, string?, string?]>([
+  [200, salary, 'empNo=100002&year=2027'],
+  [200, salary + '?empNo=100002'],
+  [403, salary, 'empNo=100001'],
+  [403, salary, 'year=2027'],
+  [403, salary, 'empNo=100002&empNo=100001'],
+  [403, salary, 'empNo=100002&EMP_NO=100001'],
+  [403, salary, 'empNo=100002;empNo=100001'],
+  [403, salary, 'empNo=100002&empNo[0]=100001'],
+  [403, salary, 'empNo=100002', 'application/x-www-form-urlencoded; charset=utf-16'],
+  [403, salary, 'a=&empNo=100002&', 'multipart/form-data; boundary=a'],
+  [403, salary + '?empNo=100001'],
+  [403, salary + '?empNo=100001', 'empNo=100002'],
+  [403, salary + '.json?empNo=100001'],
+  [403, '/erp/qozweb//%6dyinfo;a=1/%20getMyMonthSalary/', 'empNo=100001'],
+  [200, units + '100002', ''],
+  [403, units + '100001'],
+  [403, units + '100001;100002'],
+  [403, units + '%31%30%30%30%30%31?userId=100002'],
+  [200, tasks, '{"userId":"100002","pageNum":1}'],
+  [403, tasks, '{"userId":"100001","pageNum":1}'],
+  [403, tasks, '{"userId":"100001","userId":"100002"}'],
+  [200, relay, '[{"approverId":"100002","items":[{"operator":"100002","approver":"100002"}]}]'],
+  [403, relay, '[{"approverId":"100002","items":[{"operator":"100002","approver":"100001"}]}]'],
+])('%d for a call of 100002: %s %s', async (status, path, body, type) => {
+  const headers = { ...keyed(), ...(await logIn(server.url)), 'content-type': type ?? '' }
+  headers['content-type'] ||= /^[[{]/.test(body ?? '') ? 'application/json' : FORM['content-type']
+  const reply = await fetch(server.url + path, { method: body === undefined ? 'GET' : 'POST', headers, body })
+  expect(reply.status).toBe(status)
+  expect(received.slice(1).map(call => call.body)).toEqual(status === 200 ? [body ?? ''] : [])
+})

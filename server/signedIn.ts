@@ -7,6 +7,7 @@ import { pathOf, plainPath } from '../src/common/paths'
 import { endpoint } from '../src/http/urls'
 import { addressOf, climbs, fileTest } from './addresses'
 import { tell } from './forward'
+import { callerIn, names } from './ownNumber'
 import { provenCalls } from './proofs'
 import type { ServerSettings } from './settings'
 
@@ -17,8 +18,8 @@ const ANSWERS = '/answers/'
 const COMPANY = 'login-company'
 const sentence = '请重新登录'
 const inWords = (words: string) => ({ returnMessage: words, msg: words, message: words })
-/** Of a body that is completed here. */
-const LONGEST = 100_000
+/** Of a body that is read here. */
+const LONGEST = 1_000_000
 
 interface Login {
   /** The company and the employee. */
@@ -147,6 +148,14 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
   function guard(scope: FastifyInstance, path: string) {
     scope.addHook('preParsing', async (request, reply, payload) => {
       const call = calls.get(request)!
+      const named = callerIn(call.path)
+      if (named) {
+        const isRead = ['GET', 'HEAD'].includes(request.method)
+        const body = isRead ? undefined : await bytesOf(payload, LONGEST)
+        if (names(call.employeeNo!, named, request, body)) return body ? Readable.from([body]) : payload
+        tell(`${call.path}: refused, as ${named.by} is not who has logged in`)
+        return reply.code(403).send(inWords('请求失败'))
+      }
       const way = proven.get(call.path)
       if (!way) return payload
       // Its answer is read here.

@@ -8,8 +8,9 @@ export function pathOf(url: string): string {
   return path.replace(/[\\/]+/g, '/')
 }
 
-/** The same without what they overlook: parameters and upper case. */
+/** The same without what they overlook: parameters, blanks around a step, and upper case. */
 export const plainPath = (url: string) =>
   pathOf(url)
     .replace(/;[^/]*/g, '')
+    .replace(/\s*\/\s*/g, '/')
     .toLowerCase()

@@ -9,9 +9,9 @@ const tally = (values: unknown[]) => {
 
 test('the table is complete', () => {
   const all = [...new Map(endpointTemplates().map(one => [one.name, one])).values()]
-  expect(all).toHaveLength(530) // and three whose address the caller gives
+  expect(all).toHaveLength(531) // and two whose address the caller gives
   expect(tally(all.map(one => one.root))).toEqual({
-    baseUrl: 359,
+    baseUrl: 360,
     ehsBaseUrl: 136,
     ehsBaseUrl_qoz: 11,
     trainBaseUrl: 16,
@@ -20,10 +20,10 @@ test('the table is complete', () => {
     mapBaseUrl: 1,
     distBaseUrl: 1,
   })
-  expect(tally(all.map(one => one.method))).toEqual({ POST: 295, GET: 235 })
+  expect(tally(all.map(one => one.method))).toEqual({ POST: 296, GET: 235 })
   expect(all.filter(one => one.flat)).toHaveLength(8)
   expect(tally(all.map(one => one.contentType))).toEqual({
-    'application/x-www-form-urlencoded': 421,
+    'application/x-www-form-urlencoded': 422,
     'application/x-www-form-urlencoded;': 36,
     'application/x-www-form-urlencoded; charset=utf-8': 45,
     'application/json': 7,
@@ -32,6 +32,11 @@ test('the table is complete', () => {
   })
   expect(all.filter(one => !one.company && one.name !== 'login')).toHaveLength(66)
   expect(all.filter(one => one.url.startsWith('/'))).toHaveLength(13)
+})
+
+test('calls of one address name their caller by the same field', () => {
+  const all = endpointTemplates().map(({ url, by }) => ({ path: url.replace(/^\/|\?.*/g, ''), by }))
+  for (const { path, by } of all) expect([path, all.find(one => one.path === path)!.by]).toEqual([path, by])
 })
 
 test.each<[string, unknown, string, string]>([

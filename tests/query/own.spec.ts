@@ -54,6 +54,16 @@ test('the salary opens with its own password, at the latest month that has a sta
   expect(house.console.filter(text => text.includes('paybillbefore') && text.includes('demo1234'))).toEqual([])
 })
 
+test('nobody gets the salary of a colleague, whatever their phone asks for', async ({ house, page }) => {
+  await house.login(page, '100114')
+  await page.route(/getMyMonthSalary/, route =>
+    route.continue({ postData: route.request().postData()!.replace('100114', '100104') }),
+  )
+  await enterSalary(house, page)
+  await expect(top(page).getByText('加载失败')).toBeVisible()
+  expect(months(house)).toEqual([])
+})
+
 test('a month that did not answer is not taken for one without a statement', async ({ house, page }) => {
   await house.login(page, '100104')
   house.fault('getMyMonthSalary', { status: 500, times: 1 })
