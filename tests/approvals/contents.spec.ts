@@ -198,17 +198,19 @@ test('items of outside systems open on their own pages and are decided together'
   await expect(rows).toHaveCount(3)
   await button(page, '批量选择').click()
   await rows.first().click()
-  // Once it was taken, the opposite comes too late, also where the list still shows them.
+  // By itself the list comes up to date.
+  await expect(button(page, '驳回')).toBeEnabled()
+  // Once it was taken, the opposite isn't offered, though the list still shows them.
   house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { lose: true, times: 1 })
-  house.fault('/erp/qozweb/bapuAppTravel/getFkList', { status: 500, times: 1 })
+  house.fault('/erp/qozweb/bapuAppTravel/getFkList', { status: 500 })
   await reject()
   await expect(said(page)).toHaveText('网络连接失败')
-  await button(page, '同意').click()
-  await dialog.getByRole('button', { name: '确定' }).click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(rows).toHaveCount(3)
+  await expect(button(page, '同意')).toBeDisabled()
+  house.fault('/erp/qozweb/bapuAppTravel/getFkList', {})
+  await button(page, '重新加载').click()
   expect(house.calls('/erp/qozweb/bapuAppTravel/batchFkApprove')).toHaveLength(3)
   await expect(rows).toHaveCount(1)
-  await expect(button(page, '批量选择')).toBeVisible()
   const person = { operator: '100001', approver: '100001' }
   expect(house.calls('/erp/qozweb/bapuAppTravel/batchFkApprove')[0].data).toEqual({
     spsm: '不通过',

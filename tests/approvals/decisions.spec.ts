@@ -302,6 +302,27 @@ test('an answer that comes late stays in its own tab', async ({ house, page }) =
   await expect(top(page).getByRole('article')).toHaveCount(0)
 })
 
+test('what was approved while the other tab was open never waits again, also where the list does not come', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  await openItem(page, 'JK')
+  const rows = top(page).getByRole('article')
+  let answer = () => {}
+  house.fault('updateAuditType', { delay: new Promise<void>(done => (answer = done)) })
+  await button(page, '同意').click()
+  await leaveAnyway(page)
+  await expect(rows).toHaveCount(3)
+  await top(page).getByRole('tab', { name: '我已审批的' }).click()
+  answer()
+  await expect(rows).toHaveCount(1)
+  house.fault('getUnApprovedList', { status: 502 })
+  await top(page).getByRole('tab', { name: '待我审批的' }).click()
+  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  await expect(rows).toHaveCount(3)
+})
+
 test('what a process asks beside goes along with the approval', async ({ house, page }) => {
   await house.login(page, '100001')
   const sent = () => house.calls('updateAuditType').at(-1)!.data

@@ -228,6 +228,41 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   expect(basic).not.toHaveProperty('designName')
 })
 
+test('a bid that was found by its old number is shown with the new one, and kept while that does not come', async ({
+  house,
+  page,
+}) => {
+  await openBids(house, page)
+  await top(page).getByRole('searchbox').fill('ZB-2026-300')
+  await top(page).getByRole('searchbox').press('Enter')
+  await expect(cards(page)).toHaveCount(1)
+  await cards(page).click()
+  const edit = top(page).getByRole('button', { name: '编辑基本信息' })
+  await edit.click()
+  await top(page).getByLabel('招标编号').fill('ZB-2026-999')
+  await save(page)
+  house.fault(listed, { status: 502 })
+  await page.goBack()
+  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  await expect(line(page, '招标编号')).toHaveText('ZB-2026-300')
+  // From here the old number would be put back.
+  await expect(edit).toBeDisabled()
+  house.fault(listed, {})
+  await tap(page, '重新加载')
+  await expect(line(page, '招标编号')).toHaveText('ZB-2026-999')
+  await expect(edit).toBeEnabled()
+
+  // A card that hasn't heard of it leads there too.
+  let answer = () => {}
+  house.fault(listed, { delay: new Promise<void>(done => (answer = done)) })
+  await page.goBack()
+  await cards(page).click()
+  await expect(line(page, '招标编号')).toHaveText('ZB-2026-300')
+  await expect(edit).toBeDisabled()
+  answer()
+  await expect(line(page, '招标编号')).toHaveText('ZB-2026-999')
+})
+
 test('products and rivals of a bid are added, changed and deleted', async ({ house, page }) => {
   await openBids(house, page)
   const { prjBidId, billNo } = onServer(house)
@@ -393,12 +428,12 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await page.route(/\/crm\//, route => route.abort())
   await urge('加催成功')
   const again = top(page).getByRole('button', { name: '重新加载' })
-  await expect(again).toBeVisible()
+  await expect(again).toHaveCount(2)
   await expect(said(page)).toHaveText('加催成功')
-  await page.unroute(/\/crm\//)
-  await again.click()
   await expect(line(page, '测算进度')).toBeVisible()
-  await again.click()
+  await page.unroute(/\/crm\//)
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await again.first().click()
   await expect(again).toHaveCount(0)
   await urge('加催失败：测算已完成')
 

@@ -194,7 +194,7 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   // Nothing can be done with what is gone, on the pages below either.
   await page.goBack()
   await page.goBack()
-  await expect(said(page)).toHaveText('该记录已不在列表中')
+  await expect(top(page).getByText('该记录已不在列表中')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /编辑|删除/ })).toHaveCount(0)
   await page.goBack()
   await expect(cards(page).first()).not.toContainText('新井#1')

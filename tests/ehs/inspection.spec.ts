@@ -183,7 +183,8 @@ test('a task is done when each of its items has a result', async ({ house, page,
   // Nobody reports the item a second time because the page didn't hear of the first.
   house.fault('getNowUserInspectionLogMsgByRiskId', { status: 502, times: 1 })
   await submit(page)
-  await expect(top(page)).toContainText('处理中…')
+  await expect(top(page)).toContainText('内容可能不是最新的')
+  await expect(top(page)).not.toContainText('处理中…')
   await top(page).getByText('急停按钮').click()
   await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
   const { riskId, inspectionLogId, ...sent } = house.calls('spotCheckMsg').at(-1)!.data

@@ -479,13 +479,13 @@ test('more time is asked for and granted', async ({ house, page, phoneOf }) => {
   house.fault('ehsApplicationExtensionEdit', { status: 500, times: 1 })
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('请求失败')
-  // Once it was taken, the opposite comes too late, also where the list still offers it.
+  // Once it was taken, the opposite isn't offered, also where the list hasn't heard of it.
   house.fault('ehsApplicationExtensionEdit', { lose: true, times: 1 })
   house.fault('ehsApplicationExtensionList', { status: 500, times: 1 })
   await press(officer, '同意')
   await expect(said(officer)).toHaveText('网络连接失败')
-  await press(officer, '驳回')
-  await expect(said(officer)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(top(officer).getByRole('button', { name: '驳回' })).toBeDisabled()
+  await press(officer, '重新加载')
   const { ids } = house.calls('ehsApplicationExtensionRemove')[0].data
   expect(house.calls('ehsApplicationExtensionEdit').at(-1)!.data).toMatchObject({
     id: ids,

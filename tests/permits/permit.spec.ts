@@ -316,6 +316,30 @@ test('work that takes longer passes its approvers once more, and is void when on
   ])
 })
 
+test('an old card offers no step, and never that of the next person', async ({ house, page, phoneOf }) => {
+  const work = '行车轨道梁补漆'
+  const step = (page: Page) => card(page, work).getByRole('button', { name: '审批' })
+  const other = await phoneOf('100109')
+  await openButton(house, other, FIRST, '许可证审批')
+  await expect(step(other)).toBeEnabled()
+  await house.login(page, '100109')
+  await turn(house, page, work)
+  house.fault('get_height_list', { status: 502 })
+  await tap(page, '申请结束')
+  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  await expect(step(page)).toBeDisabled()
+  // As soon as the phone has its line again the list comes up to date by itself.
+  house.fault('get_height_list', {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await expect(card(page, work)).toHaveCount(0)
+  await expect(top(page).getByText('内容可能不是最新的')).toHaveCount(0)
+
+  // A list that hasn't heard of it leads to what has become of the permit.
+  await step(other).click()
+  await expect(top(other).getByText('基本信息')).toBeVisible()
+  await expect(top(other).getByRole('button', { name: /^(同意|退回|作废|申请结束)$/ })).toHaveCount(0)
+})
+
 test('running work is made void from its own list with a reason alone', async ({ house, page }) => {
   await house.login(page, '100101')
   await openButton(house, page, FIRST, '许可证审批')

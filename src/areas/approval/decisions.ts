@@ -15,12 +15,13 @@ export const onDecided = (done: (isDecided: (item: string) => boolean) => void) 
   watch(decided, items => done(item => items.includes(item)), { flush: 'sync' })
 
 /**
- * What is decided leaves the list of what waits, the first of two tabs, at once: on a slow line the next item is opened before
- * the list has come anew.
+ * What is decided leaves the list of what waits, the first of two tabs, at once, also while the other one is open: on a slow
+ * line the next item is opened before the list has come anew.
  */
 export const dropDecided = <Row>(tabs: PagedTabs<Row>, itemOfRow: (row: Row) => string) =>
   onDecided(isDecided => {
-    if (!tabs.current) tabs.list.rows = tabs.list.rows.filter(row => !isDecided(itemOfRow(row)))
+    const [waiting] = tabs.lists
+    waiting.rows = waiting.rows.filter(row => !isDecided(itemOfRow(row)))
   })
 
 const kept = new Map<string, object>()

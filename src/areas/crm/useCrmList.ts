@@ -19,6 +19,9 @@ export const askPage = <Row>(url: string, fields: object, pageNum = 1) =>
     ...fields,
   })
 
+/** More are never asked for to find a single record. */
+const MOST_PAGES = 20
+
 /**
  * A list of the CRM; `fields` says what it asks for beside the company and the page, or nothing where the user has no rows.
  * `tab` is open first.
@@ -29,22 +32,33 @@ export function useCrmList<Row>(
   tab = 0,
 ): CrmList<Row> {
   const asked = reactive({ text: '', tab })
+  async function load(pageNum: number, text = asked.text): Promise<CrmReply<CrmPage<Row>>> {
+    const now = { ...asked, text }
+    const wanted = await fields({ ...now, pageNum })
+    if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
+    return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
+  }
+  const rowsOf = (reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (refusal(reply) ? undefined : [])
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
-    load: async pageNum => {
-      const now = { ...asked }
-      const wanted = await fields({ ...now, pageNum })
-      if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-      return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
-    },
-    rows: reply => reply.data?.list ?? (refusal(reply) ? undefined : []),
+    load: pageNum => load(pageNum),
+    rows: rowsOf,
     end: ({ data }) => !data?.hasNextPage,
   })
-  handsOver(async () => {
-    // What is on its way may have been asked for before the change.
-    if (pages.busy) await new Promise(done => watch(() => pages.busy, done, { once: true }))
-    await pages.refresh(true)
-    return pages.failed ? undefined : (pages.rows as object[])
-  })
+  async function pageWith(isIt: (row: any) => boolean, text: string) {
+    for (let pageNum = 1; pageNum <= MOST_PAGES; pageNum++) {
+      const reply = await load(pageNum, text)
+      const rows = rowsOf(reply) as object[] | undefined
+      if (!rows || rows.some(isIt) || !reply.data?.hasNextPage) return rows
+    }
+  }
+  handsOver(
+    async isIt => {
+      const found = asked.text ? await pageWith(isIt, asked.text) : []
+      // A correction may have taken it out of what the user searches for.
+      return found?.some(isIt) ? found : pageWith(isIt, '')
+    },
+    () => pages.old,
+  )
   return Object.assign(pages, { asked })
 }
 

@@ -2,7 +2,7 @@
 // then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
 import { reactive, ref, watch } from 'vue'
 import { actionsEnded, awaitsTry } from '@/platform/call'
-import { usePage } from '@/platform/pages'
+import { onSeen, usePage } from '@/platform/pages'
 
 const underWay = reactive(new Set<string>())
 
@@ -28,15 +28,43 @@ export async function changing<Reply>(
   }
 }
 
+/** What a list or `useLoading` gives. */
+export interface Shown {
+  busy: unknown
+  late: number
+  again(): unknown
+  refresh(always?: boolean): unknown
+}
+
+/** Milliseconds until what didn't come is asked for again; after each further try in vain twice as many. */
+const PAUSE = 5000
+const LONGEST_PAUSE = 300_000
+
 /**
  * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page. Lists and
- * `recordPage` see to that themselves.
+ * `recordPage` see to that themselves. What doesn't come leaves the page as it is, which says that it may be old, and is asked
+ * for again by itself.
  */
-export function keepCurrent(shown: () => { busy: unknown; refresh(): unknown }) {
-  const { entry } = usePage()
+export function keepCurrent(shown: () => Shown) {
+  const { entry, every } = usePage()
+  const canRefresh = () => entry.visible && !entry.leaving && !shown().busy
   watch(
-    () => entry.visible && !entry.leaving && !shown().busy && [shown(), actionsEnded.value],
-    canRefresh => void (canRefresh && shown().refresh()),
+    () => canRefresh() && [shown(), actionsEnded.value],
+    can => void (can && shown().refresh()),
+    // What a page was handed may be old from the start.
+    { immediate: true },
+  )
+  const tryAgain = () => void (shown().late && canRefresh() && shown().refresh(true))
+  onSeen(tryAgain)
+  watch(
+    () => shown().late,
+    (late, _, cleanup) => {
+      if (!late) return
+      const again = () => shown().again()
+      entry.late.add(again)
+      cleanup(() => entry.late.delete(again))
+      cleanup(every(tryAgain, Math.min(PAUSE * 2 ** (late - 1), LONGEST_PAUSE)))
+    },
   )
 }
 

@@ -81,16 +81,25 @@ const quiet: ActionTools = {
 
 /**
  * What only reads or opens something: like an action, but it always asks anew, and holds nobody. `refresh` does so without a
- * word, when an action has ended since; `recordPage` sees to that.
+ * word, when an action has ended since; `recordPage` sees to that. For what a page was handed, `asOf` says how many had ended
+ * when that came.
  */
-export function useLoading<Args extends unknown[]>(work: Work<Args>) {
+export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: number) {
   const { entry } = usePage()
-  let last: Args | undefined
-  let asOf = 0
-  const ask = (tools: ActionTools, args: Args) => {
+  let isThere = asOf !== undefined
+  let last = (isThere ? [] : undefined) as Args | undefined
+  let refreshing = false
+  async function ask(tools: ActionTools, args: Args) {
     last = args
     asOf = actionsEnded.value
-    return fresh(() => work(tools, ...args))
+    let failure: string | void = ''
+    try {
+      return (failure = await fresh(() => work(tools, ...args)))
+    } finally {
+      if (failure === undefined) isThere = true
+      refreshed.late = failure !== undefined && isThere ? refreshed.late + 1 : 0
+      refreshed.old = refreshed.late > 0
+    }
   }
   const loading = useRun(
     (tools, ...args: Args) => ask(tools, args),
@@ -98,20 +107,22 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>) {
     false,
   )
   const refreshed = Object.assign(loading, {
-    /** Something newer than what is shown is on its way. */
+    /** Something newer than what is shown is on its way, or didn't come: nothing is decided by what is shown. */
     old: false,
-    async refresh() {
-      if (refreshed.old || awaitsTry(entry)) return
-      refreshed.old = true
-      while (last && !loading.busy && asOf !== actionsEnded.value) {
+    /** How often in a row it didn't come. */
+    late: 0,
+    again: () => loading.run(...(last ?? ([] as unknown as Args))),
+    async refresh(always?: boolean) {
+      if (refreshing || awaitsTry(entry)) return
+      refreshing = true
+      while (last && !loading.busy && (always || asOf !== actionsEnded.value)) {
+        always = false
+        refreshed.old = true
         const failure = await ask(quiet, last).catch(error => (hush(error), ''))
         loading.failed &&= failure !== undefined
-        if (failure === undefined) continue
-        // When the page is shown the next time, it is tried again.
-        asOf = -1
-        break
+        if (failure !== undefined) break
       }
-      refreshed.old = false
+      refreshing = false
     },
   })
   return refreshed

@@ -2,7 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/messages', () => ({ toast }))
-vi.mock('@/platform/pages', () => ({ onReachBottom: vi.fn(), usePage: () => ({ entry: {}, say: toast }) }))
+vi.mock('@/platform/pages', () => ({
+  onReachBottom: vi.fn(),
+  onSeen: vi.fn(),
+  usePage: () => ({ entry: {}, say: toast }),
+}))
 const { pagedList } = await import('./usePagedList')
 const { usePagedTabs } = await import('./usePagedTabs')
 const { actionsEnded } = await import('@/platform/call')
@@ -134,7 +138,7 @@ test('after an action all shown pages are asked for once more, without a word', 
   removed = -1
   actionsEnded.value++
   await list.refresh()
-  expect(list).toMatchObject({ rows: { length: 19 }, failed: true, old: false })
+  expect(list).toMatchObject({ rows: { length: 19 }, failed: true, old: true })
   expect(toast).not.toHaveBeenCalled()
   removed = 3
   await list.again()

@@ -46,8 +46,10 @@ export interface PagedList<Row> {
   rows: Row[]
   /** "all" while the list is loaded anew, "more" while it grows, "again" while what is shown is asked for once more. */
   busy: false | 'all' | 'more' | 'again'
-  /** Newer rows are on their way: nothing is decided by those that are shown. */
+  /** Newer rows are on their way, or didn't come: nothing is decided by those that are shown. */
   readonly old: boolean
+  /** How often in a row they didn't come. */
+  late: number
   ended: boolean
   failed: boolean
   /** Loads anew; what is shown stays until the answer is there. */
@@ -91,8 +93,9 @@ export function pagedList<Row, Reply = any>(
     rows: [],
     busy: false,
     get old() {
-      return list.busy === 'all' || list.busy === 'again'
+      return list.busy === 'all' || list.busy === 'again' || list.late > 0
     },
+    late: 0,
     ended: false,
     failed: false,
     reload: () => load(1),
@@ -104,7 +107,7 @@ export function pagedList<Row, Reply = any>(
       turn++
       asked = page = 0
       waiting = []
-      Object.assign(list, { rows: [], busy: false, ended: false, failed: false })
+      Object.assign(list, { rows: [], busy: false, ended: false, failed: false, late: 0 })
     },
     async more(byItself) {
       if (list.busy) return
@@ -125,7 +128,7 @@ export function pagedList<Row, Reply = any>(
       list.busy = false
       list.failed = !pages.every(({ rows }) => rows)
       asked = list.failed ? 1 : page
-      if (list.failed) return
+      if (list.failed) return countLate()
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
       if (shown) tellNothing()
@@ -134,7 +137,7 @@ export function pagedList<Row, Reply = any>(
 
   function begin(busy: PagedList<Row>['busy']) {
     list.busy = busy
-    if (list.old) asOf = actionsEnded.value
+    if (busy !== 'more') asOf = actionsEnded.value
     return ++turn
   }
 
@@ -157,6 +160,7 @@ export function pagedList<Row, Reply = any>(
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
+      if (next === 1) countLate()
       if (!isTold(error)) say(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
       return
     }
@@ -172,7 +176,7 @@ export function pagedList<Row, Reply = any>(
     page = next
     if (page === 1) {
       list.rows = []
-      sent = 0
+      list.late = sent = 0
     }
     sent += rows.length
     if (isAlone) {
@@ -183,6 +187,10 @@ export function pagedList<Row, Reply = any>(
     list.rows.push(...added)
     // Some servers answer every page with the same rows.
     list.ended = ends(reply, rows) || (!!rows.length && !added.length)
+  }
+
+  function countLate() {
+    if (page && !options.filledIn) list.late++
   }
 
   function tellNothing() {

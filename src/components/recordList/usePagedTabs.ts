@@ -5,6 +5,7 @@ import { pagedList, type PagedList, type PagedListOptions } from './usePagedList
 
 export interface PagedTabs<Row> {
   current: number
+  readonly lists: readonly PagedList<Row>[]
   /** That of the open tab. */
   readonly list: PagedList<Row>
   /** Opens a tab. Its rows are there at once if they were loaded before, and are asked for once more. */
@@ -27,6 +28,7 @@ export function usePagedTabs<Row, Reply = any>(
 
   const tabs: PagedTabs<Row> = reactive({
     current,
+    lists,
     get list() {
       return lists[tabs.current]
     },

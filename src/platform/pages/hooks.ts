@@ -29,13 +29,17 @@ export const onLoad = (run: (query: Record<string, string>) => void) => {
 export const onReady = (run: () => void) => onMounted(() => nextTick(run))
 /** Every time the page is shown, the first included. */
 export const onShow = (run: () => void) => listen('show', run)
-/** The same, and also when the phone wakes up with the page in view. */
+/** The same, and also when the phone wakes up or finds its line again with the page in view. */
 export function onSeen(run: () => void) {
   const entry = entryOf()
   onShow(run)
   const wake = () => void (!document.hidden && entry.visible && run())
   document.addEventListener('visibilitychange', wake)
-  onBeforeUnmount(() => document.removeEventListener('visibilitychange', wake))
+  addEventListener('online', wake)
+  onBeforeUnmount(() => {
+    document.removeEventListener('visibilitychange', wake)
+    removeEventListener('online', wake)
+  })
 }
 export const onHide = (run: () => void) => listen('hide', run)
 export const onUnload = (run: () => void) => onBeforeUnmount(run)

@@ -21,6 +21,8 @@ export interface PageEntry {
   leaving?: boolean
   title?: string
   hideBack?: boolean
+  /** For what it shows and couldn't bring up to date: how that is loaded anew. */
+  late: Set<() => unknown>
   /** The screen shows a title bar of its own. */
   ownTop?: boolean
   layers: { close(): void }[]
@@ -59,6 +61,7 @@ function makeEntry(url: string, name?: string): PageEntry {
     animated: false,
     page: null,
     visible: false,
+    late: shallowReactive(new Set()),
     layers: shallowReactive([]),
     backHandlers: [],
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },
