@@ -82,6 +82,9 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
   }
 }
 
+/** How many calls got no answer, or none of the server that was meant: it may still have one, unlike one that refuses. */
+export let lost = 0
+
 /** Starts to load something. Its calls always get a fresh answer, also in the middle of an action. */
 export function fresh<Result>(load: () => Result): Result {
   const runs = acting.splice(0)
@@ -155,6 +158,7 @@ async function callFor<Answer>(
     return answer
   } finally {
     // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
+    if (!status || status >= 500) lost++
     if (!status || status >= 500) keep(pages, sent)
     else for (const run of runs) run.answered.add(address)
     if (removes && status) forget(pages, removes)

@@ -33,11 +33,15 @@ test('with another password since, the login is tried once, and its words ask fo
   await house.stop()
   house.demo.person('100001')!.password = 'another1'
   await house.restart()
-  for (let tries = 0; tries < 2; tries++) {
-    await button(page, '同意').click()
-    await expect(said(page)).toHaveText('员工号或密码错误，请退出后重新登录')
-    await expect(said(page)).toBeHidden()
-  }
+  const words = '员工号或密码错误，请退出后重新登录'
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText(words)
+  // What may be old isn't decided; the page goes on saying why it can't come anew.
+  await expect(said(page)).toBeHidden()
+  await expect(top(page)).toContainText(words)
+  await expect(button(page, '同意')).toBeDisabled()
+  await button(page, '重新加载').click()
+  await expect(said(page)).toHaveText(words)
   expect(house.calls('login')).toHaveLength(2)
   expect(house.calls('updateAuditType')).toEqual([])
 })

@@ -1,7 +1,7 @@
 // Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
 // then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
 import { reactive, ref, watch } from 'vue'
-import { actionsEnded, awaitsTry } from '@/platform/call'
+import { actionsEnded, awaitsTry, lost } from '@/platform/call'
 import { onSeen, usePage } from '@/platform/pages'
 
 const underWay = reactive(new Set<string>())
@@ -31,9 +31,23 @@ export async function changing<Reply>(
 /** What a list or `useLoading` gives. */
 export interface Shown {
   busy: unknown
-  late: number
+  /** Why it didn't come anew, each time since it last came: a server's words, or none where the line broke. */
+  late?: readonly string[]
   again(): unknown
   refresh(always?: boolean): unknown
+}
+
+/** Adds a failure to those before it. `before` is how many calls had been lost when it was asked for. */
+export const lateAgain = ({ late = [] }: Pick<Shown, 'late'>, words: string, before: number) => [
+  ...late,
+  lost === before ? words : '',
+]
+
+/** A server that has refused something so often with the same words won't change its mind. */
+const REFUSALS = 3
+const isRefused = (late: readonly string[]) => {
+  const last = late.slice(-REFUSALS)
+  return last.length === REFUSALS && !!last[0] && new Set(last).size === 1
 }
 
 /** Milliseconds until what didn't come is asked for again; after each further try in vain twice as many. */
@@ -61,9 +75,9 @@ export function keepCurrent(shown: () => Shown) {
     (late, _, cleanup) => {
       if (!late) return
       const again = () => shown().again()
-      entry.late.add(again)
+      entry.late.set(again, late.at(-1)!)
       cleanup(() => entry.late.delete(again))
-      cleanup(every(tryAgain, Math.min(PAUSE * 2 ** (late - 1), LONGEST_PAUSE)))
+      if (!isRefused(late)) cleanup(every(tryAgain, Math.min(PAUSE * 2 ** (late.length - 1), LONGEST_PAUSE)))
     },
   )
 }

@@ -10,9 +10,11 @@ import {
   fateOf,
   fresh,
   holding,
+  lost,
   OutcomeUnknown,
   repeatable,
 } from '@/platform/call'
+import { lateAgain, type Shown } from './changes'
 import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
@@ -92,13 +94,14 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
   async function ask(tools: ActionTools, args: Args) {
     last = args
     asOf = actionsEnded.value
+    const before = lost
     let failure: string | void = ''
     try {
       return (failure = await fresh(() => work(tools, ...args)))
     } finally {
-      if (failure === undefined) isThere = true
-      refreshed.late = failure !== undefined && isThere ? refreshed.late + 1 : 0
-      refreshed.old = refreshed.late > 0
+      isThere ||= failure === undefined
+      refreshed.late = failure !== undefined && isThere ? lateAgain(refreshed, failure, before) : undefined
+      refreshed.old = !!refreshed.late
     }
   }
   const loading = useRun(
@@ -109,8 +112,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
   const refreshed = Object.assign(loading, {
     /** Something newer than what is shown is on its way, or didn't come: nothing is decided by what is shown. */
     old: false,
-    /** How often in a row it didn't come. */
-    late: 0,
+    late: undefined as Shown['late'],
     again: () => loading.run(...(last ?? ([] as unknown as Args))),
     async refresh(always?: boolean) {
       if (refreshing || awaitsTry(entry)) return

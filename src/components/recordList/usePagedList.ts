@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
-import { keepCurrent } from '@/components/action/changes'
-import { actionsEnded, fresh } from '@/platform/call'
+import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
+import { actionsEnded, fresh, lost } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { onReachBottom, usePage } from '@/platform/pages'
 import { hush, isTold } from '@/platform/told'
@@ -48,8 +48,7 @@ export interface PagedList<Row> {
   busy: false | 'all' | 'more' | 'again'
   /** Newer rows are on their way, or didn't come: nothing is decided by those that are shown. */
   readonly old: boolean
-  /** How often in a row they didn't come. */
-  late: number
+  late?: Shown['late']
   ended: boolean
   failed: boolean
   /** Loads anew; what is shown stays until the answer is there. */
@@ -93,9 +92,9 @@ export function pagedList<Row, Reply = any>(
     rows: [],
     busy: false,
     get old() {
-      return list.busy === 'all' || list.busy === 'again' || list.late > 0
+      return list.busy === 'all' || list.busy === 'again' || !!list.late
     },
-    late: 0,
+    late: undefined,
     ended: false,
     failed: false,
     reload: () => load(1),
@@ -107,7 +106,7 @@ export function pagedList<Row, Reply = any>(
       turn++
       asked = page = 0
       waiting = []
-      Object.assign(list, { rows: [], busy: false, ended: false, failed: false, late: 0 })
+      Object.assign(list, { rows: [], busy: false, ended: false, failed: false, late: undefined })
     },
     async more(byItself) {
       if (list.busy) return
@@ -123,12 +122,14 @@ export function pagedList<Row, Reply = any>(
     async refresh(always) {
       if (!asked || list.busy || (!always && asOf === actionsEnded.value)) return
       const mine = begin('again')
+      const before = lost
       const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1, hush)))
       if (mine !== turn) return
       list.busy = false
-      list.failed = !pages.every(({ rows }) => rows)
-      asked = list.failed ? 1 : page
-      if (list.failed) return countLate()
+      const missing = pages.find(({ rows }) => !rows)
+      list.failed = !!missing
+      asked = missing ? 1 : page
+      if (missing) return countLate(wordsOf(missing), before)
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
       if (shown) tellNothing()
@@ -154,14 +155,15 @@ export function pagedList<Row, Reply = any>(
   async function load(next: number, fruitless = 1) {
     asked = next
     const mine = begin(next === 1 ? 'all' : 'more')
+    const before = lost
     const { reply, rows, error } = await ask(next)
     // The list was asked for something newer meanwhile.
     if (mine !== turn) return
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      if (next === 1) countLate()
-      if (!isTold(error)) say(reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
+      if (next === 1) countLate(wordsOf({ reply }), before)
+      if (!isTold(error)) say(wordsOf({ reply }))
       return
     }
     take(next, reply, rows)
@@ -176,7 +178,8 @@ export function pagedList<Row, Reply = any>(
     page = next
     if (page === 1) {
       list.rows = []
-      list.late = sent = 0
+      list.late = undefined
+      sent = 0
     }
     sent += rows.length
     if (isAlone) {
@@ -189,8 +192,11 @@ export function pagedList<Row, Reply = any>(
     list.ended = ends(reply, rows) || (!!rows.length && !added.length)
   }
 
-  function countLate() {
-    if (page && !options.filledIn) list.late++
+  const wordsOf = ({ reply }: { reply?: Reply }) =>
+    reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败')
+
+  function countLate(words: string, before: number) {
+    if (page && !options.filledIn) list.late = lateAgain(list, words, before)
   }
 
   function tellNothing() {

@@ -21,8 +21,8 @@ export interface PageEntry {
   leaving?: boolean
   title?: string
   hideBack?: boolean
-  /** For what it shows and couldn't bring up to date: how that is loaded anew. */
-  late: Set<() => unknown>
+  /** For what it shows and couldn't bring up to date: how that is loaded anew, and why a server refuses it. */
+  late: Map<() => unknown, string>
   /** The screen shows a title bar of its own. */
   ownTop?: boolean
   layers: { close(): void }[]
@@ -61,7 +61,7 @@ function makeEntry(url: string, name?: string): PageEntry {
     animated: false,
     page: null,
     visible: false,
-    late: shallowReactive(new Set()),
+    late: shallowReactive(new Map()),
     layers: shallowReactive([]),
     backHandlers: [],
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },
