@@ -1,37 +1,14 @@
 import { expect, test } from 'vitest'
 import { endpoint, endpointTemplates } from './urls'
 
-const tally = (values: unknown[]) => {
-  const counts: Record<string, number> = {}
-  for (const value of values) counts[String(value)] = (counts[String(value)] ?? 0) + 1
-  return counts
-}
-
-test('the table is complete', () => {
-  const all = [...new Map(endpointTemplates().map(one => [one.name, one])).values()]
-  expect(all).toHaveLength(531) // and two whose address the caller gives
-  expect(tally(all.map(one => one.root))).toEqual({
-    baseUrl: 360,
-    ehsBaseUrl: 136,
-    ehsBaseUrl_qoz: 11,
-    trainBaseUrl: 16,
-    auxBaseUrl: 5,
-    ipBaseUrl: 1,
-    mapBaseUrl: 1,
-    distBaseUrl: 1,
-  })
-  expect(tally(all.map(one => one.method))).toEqual({ POST: 296, GET: 235 })
-  expect(all.filter(one => one.flat)).toHaveLength(8)
-  expect(tally(all.map(one => one.contentType))).toEqual({
-    'application/x-www-form-urlencoded': 422,
-    'application/x-www-form-urlencoded;': 36,
-    'application/x-www-form-urlencoded; charset=utf-8': 45,
-    'application/json': 7,
-    'application/json; charset=utf-8': 17,
-    'application/json; charset=UTF-8': 4,
-  })
-  expect(all.filter(one => !one.company && one.name !== 'login')).toHaveLength(66)
-  expect(all.filter(one => one.url.startsWith('/'))).toHaveLength(13)
+test('every call has a method, a path and a type that servers know', () => {
+  for (const { name, method, url, contentType } of endpointTemplates())
+    expect([name, method, url, contentType]).toEqual([
+      name,
+      expect.stringMatching(/^(GET|POST)$/),
+      expect.stringMatching(/^(\/?([\w.]+|{\w*}))+\/?(\?[\w=&{}-]+)?$/),
+      expect.stringMatching(/^application\/(json|x-www-form-urlencoded)\b/),
+    ])
 })
 
 test('calls of one address name their caller by the same field', () => {

@@ -1,21 +1,13 @@
 import { expect, test } from 'vitest'
-import { appShellConfig, pageRegistry, routeTable, windowOf } from './pageRegistry'
+import { pageRegistry, routeTable, windowOf } from './pageRegistry'
 
-test('the page list gives one route per path, in order', () => {
-  expect(appShellConfig.pages).toHaveLength(392)
-  expect(routeTable).toHaveLength(377)
-  expect(routeTable[305].path).toBe('/pages/business/service/maintain/plan?code=czg-by')
-  expect(routeTable[376].path).toBe('/pages/business/service/jjb/hand_onduty')
+/** Nothing leads to it. */
+const unused = ['pages/business/service/shouHou/old-feedback/old-list']
 
-  const count = (test: (window: ReturnType<typeof windowOf>) => unknown) =>
-    routeTable.filter(route => test(route.window)).length
-  expect(count(w => w.navigationStyle)).toBe(232)
-  expect(count(w => w.titleBar === false)).toBe(20)
-  expect(count(w => w.titleBar)).toBe(114)
-  expect(count(w => w.titleBar && w.titleBar.buttons)).toBe(16)
-  expect(count(w => w.navigationBarTitleText)).toBe(16)
-  expect(count(w => w.navigationBarBackgroundColor)).toBe(8)
-  expect(count(w => w.disableScroll)).toBe(4)
+test('every screen has a row, and every row a screen', () => {
+  const screens = Object.keys(import.meta.glob('./**/*.vue')).map(file => file.replace(/^\.(.*)\.vue$/, 'pages$1'))
+  const rows = new Set(routeTable.map(({ path }) => path.slice(1).split('?')[0]))
+  expect([...rows].sort()).toEqual([...screens, ...unused].sort())
 })
 
 test('going back from the login page and the tabs leaves the app', () => {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { parseAddress } from '@/platform/pages/address'
+import type { SafetyRow } from './types'
 
 const opened: string[] = []
 let scanned = ''
@@ -13,6 +14,10 @@ vi.mock('@/App', () => ({ getApp: () => ({ getGlobalData: () => ({ userId: '1000
 vi.mock('@/platform/messages', () => ({ toast: vi.fn() }))
 
 const { btnConfig } = await import('.')
+const { approve } = await import('./approve')
+const { query } = await import('./query')
+const { safety } = await import('./safety')
+const { service } = await import('./service')
 const { appConfig, isSecondEhsServer, setEhsBaseUrl } = await import('@/common/config')
 
 beforeEach(() => {
@@ -25,12 +30,11 @@ const tap = async (code: string) => {
 }
 
 describe('the button table', () => {
-  it('holds every button', () => {
-    const { approve, query, service } = btnConfig
-    expect([approve, query, service].map(section => Object.keys(section).length)).toEqual([167, 119, 165])
-    const all = [approve, query, service].flatMap(section => Object.values(section))
-    expect(all.filter(({ notRecordCommon }) => notRecordCommon)).toHaveLength(79)
-    expect(all.filter(({ click }) => !click)).toHaveLength(139 + 37 + 26)
+  it('leads to screens that exist', () => {
+    const screens = Object.keys(import.meta.glob('/src/pages/**/*.vue')).map(file => file.slice(4, -4))
+    const rows: SafetyRow[] = [approve, query, service, safety].flatMap(table => Object.values(table))
+    const ways = rows.flatMap(({ to, second }) => [to, second?.to]).filter(to => to !== undefined)
+    expect(ways.filter(to => !screens.includes(to))).toEqual([])
   })
 
   it('chooses the server of a safety button’s company group before its screen opens', async () => {
