@@ -71,6 +71,9 @@ test('a phone without an answer learns what became of its call', async () => {
   await call('broken')
   expect(await ask('broken')).toBe('nobody knows')
   expect(await ask('before our start', 3_600_000)).toBe('nobody knows')
+  answer = response => response.writeHead(302, { location: '/erp/x' }).end()
+  await call('sent on for ever').catch(() => undefined)
+  expect(await ask('sent on for ever')).toBe('nobody knows')
   const headers = { ...login, 'idempotency-key': 'half', 'content-type': 'text/plain', 'content-length': 1000 }
   const sent = request(server.url + '/erp/x', { method: 'POST', headers })
   sent.on('error', () => undefined).write('rec')

@@ -136,8 +136,9 @@ export function onlyOnce(app: FastifyInstance, callerOf: (request: FastifyReques
     }
     try {
       const body = await wholeOrStream(payload)
-      const isWhole = Buffer.isBuffer(body) && body.length <= LONGEST
-      call.end(isWhole ? { status: reply.statusCode, headers: { ...reply.getHeaders() }, body } : 'unsure')
+      // The browser follows a redirect with the same key.
+      const canRepeat = reply.statusCode < 300 && Buffer.isBuffer(body) && body.length <= LONGEST
+      call.end(canRepeat ? { status: reply.statusCode, headers: { ...reply.getHeaders() }, body } : 'unsure')
       return body
     } catch (error) {
       call.end('unsure')

@@ -1,4 +1,5 @@
 import { connect, createServer, type AddressInfo } from 'node:net'
+import { page as pageOf, Reply } from '../../demo/replies'
 import { button, open, openItem, openList } from '../approvals/open'
 import { expect, said, test, top } from '../house'
 
@@ -65,6 +66,19 @@ test('a bid is decided once; of several items the list shows what became of each
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(dialog).toContainText('审批完成:成功(3/4)')
   await expect(top(page).getByText('暂无信息')).toBeVisible()
+})
+
+test('a decision that was sent on to a login page can be made again', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await open(page, 'approve/custom/BidManage-detail', { targetId: 'ZB01', serviceId: 'zbsp' })
+  const location = '/erp/qozweb/login'
+  house.demo.route(`GET ${location}`, () => pageOf('<!doctype html>'))
+  house.fault('bidManage_approve', { reply: new Reply('', 'text/html', 302, { location }), times: 1 })
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('服务器没有返回数据，请稍后再试')
+  expect(house.calls(location)).toHaveLength(1)
+  await button(page, '同意').click()
+  await expect(button(page, '同意')).toHaveCount(0)
 })
 
 test('nobody needs to catch what the CRM client has told the user', async ({ house, page }) => {
