@@ -27,7 +27,7 @@ export interface RequestOptions {
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
-  /** See `call`. */
+  /** See `call`; the table says it of what always does so. */
   adds?: boolean | string
   removes?: string
   /** Shows a failed transport as a toast. */
@@ -106,7 +106,7 @@ async function send(
     }
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
     // What is entered may stand in the path, so a new record isn't known by that.
-    const thing = adds === true ? name : adds
+    const thing = (adds ?? found.adds) === true ? name : adds
     const sent = { method, headers, body, timeout: timeout || undefined, adds: thing, removes }
     const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
     const reply = replyOf(answer)

@@ -4,7 +4,7 @@ import { line } from './line'
 import { nameCaller } from './loggedIn'
 
 const keys: string[] = []
-let answers: (number | Error)[] = []
+let answers: (number | string | Error)[] = []
 /** What our server says of a lost call. */
 let outcome = ''
 beforeEach(() => {
@@ -16,7 +16,7 @@ beforeEach(() => {
     keys.push(headers['Idempotency-Key'])
     const answer = answers.shift() ?? 200
     if (answer instanceof Error) throw answer
-    return new Response('', { status: answer })
+    return typeof answer === 'string' ? new Response(answer) : new Response('', { status: answer })
   })
 })
 const lost = new TypeError('Failed to fetch')
@@ -94,12 +94,15 @@ test.each<[string, string, string, string[], string | undefined]>([
 })
 
 /** Files something while the line breaks for some seconds. */
-async function acrossBreak(said: string, meanwhile = () => {}) {
+async function acrossBreak(
+  said: string,
+  { first = lost as (typeof answers)[0], adds = true, meanwhile = () => {} } = {},
+) {
   vi.useFakeTimers()
   line.patience = 15_000
   outcome = ''
-  answers = [lost]
-  const told = repeatable({}, () => file('a'))
+  answers = [first]
+  const told = repeatable({}, () => file('a', { adds }))
   await vi.advanceTimersByTimeAsync(5000)
   outcome = said
   meanwhile()
@@ -118,10 +121,17 @@ test.each<[string, string, string, number]>([
 })
 
 test('what is filed never goes out for the next person who logs in', async () => {
-  expect(await acrossBreak('never 60000', () => nameCaller({ again: async () => undefined }))).toEqual([
-    'No answer: 200',
-    1,
-  ])
+  const meanwhile = () => nameCaller({ again: async () => undefined })
+  expect(await acrossBreak('never 60000', { meanwhile })).toEqual(['No answer: 200', 1])
+})
+
+test.each([504, '{"returnCode":"0", "ret'])('no answer either: %s', async first => {
+  expect(await acrossBreak('answered', { first })).toEqual(['late', 1])
+})
+
+test('after a short break a correction goes out by itself as the same call', async () => {
+  expect(await acrossBreak('', { adds: false })).toEqual(['sent', 2])
+  expect(pattern()).toBe('0 0')
 })
 
 test('somebody who has left a page learns what was taken, without the photos', async () => {

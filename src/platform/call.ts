@@ -118,7 +118,7 @@ export async function call<Answer>(
   }
   const attempt = () => callFor(runs, url, options, read)
   // Whoever taps without a line hears so at once.
-  const patience = options.adds && runs.length && !isOffline() ? line.patience : 0
+  const patience = runs.length && !isOffline() ? line.patience : 0
   try {
     return await insist(attempt, patience)
   } finally {
@@ -149,6 +149,7 @@ async function callFor<Answer>(
       const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
       return onSent ? sendWatched(url, init, onSent) : fetch(url, init)
     })
+    if (thing && STOPPED_WAITING.includes(response.status)) throw new TypeError(`No answer: ${response.status}`)
     if (response.headers.get(OUTCOME) === 'unknown') {
       status = response.status
       nobodyKnows(pages)
@@ -157,7 +158,7 @@ async function callFor<Answer>(
     status = response.status
     return answer
   } finally {
-    // An error like 504 comes from a server in between, which stopped waiting for the one that may have taken the call.
+    // An error like 504 says nothing about the server that may have taken the call.
     if (!status || status >= 500) lost++
     if (!status || status >= 500) keep(pages, sent)
     else for (const run of runs) run.answered.add(address)
@@ -165,12 +166,16 @@ async function callFor<Answer>(
   }
 }
 
+/** A server in between says so of the one behind it. */
+const STOPPED_WAITING = [502, 504]
+
 /** What most callers read: the text of the answer, whatever its status. */
-export const asText = async (response: Response) => ({
-  status: response.status,
-  headers: Object.fromEntries(response.headers),
-  text: withoutTurns(await response.text()),
-})
+export async function asText(response: Response) {
+  const text = withoutTurns(await response.text())
+  // WebKit takes what broke off for a whole answer.
+  if (/^\s*{/.test(text) && !text.trimEnd().endsWith('}')) throw new TypeError('Half an answer')
+  return { status: response.status, headers: Object.fromEntries(response.headers), text }
+}
 
 const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 

@@ -62,13 +62,18 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   await expect(said(page)).toHaveText('请完善银行信息')
   await top(page).getByPlaceholder('请输入开户市').fill('太原')
   house.fault('insertCrkRefundHistory', { lose: true, times: 1 })
-  for (const answer of ['网络连接失败', '']) {
+  for (const [card, answer] of [
+    ['6222020502100002336', '网络连接失败'],
+    ['6222020502100002337', ''],
+  ]) {
+    await top(page).getByPlaceholder('请输入银行卡号').fill(card)
     await press(page, '确认')
-    await expect(asked(page)).toContainText('请确认银行卡号:6222020502100002336')
+    await expect(asked(page)).toContainText(`请确认银行卡号:${card}`)
     await close()
     if (answer) await expect(said(page)).toHaveText(answer)
   }
-  await expect(asked(page)).toContainText('申请成功')
+  // The money goes to the first card.
+  await expect(asked(page)).toContainText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('insertCrkRefundHistory')).toHaveLength(1)
   expect(house.calls('insertCrkRefundHistory').at(-1)!.data).toMatchObject({
     refundType: '3',

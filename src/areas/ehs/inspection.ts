@@ -103,9 +103,9 @@ export function spotCheckMsgTijiao(
   kind = kindOf(item),
 ): Promise<EhsReply> {
   const inspectionResult = '2'
-  if (kind === 3) return request('spotHighRiskCheckMsg', { ...highRiskItem(item), inspectionResult }, { adds: true })
+  if (kind === 3) return request('spotHighRiskCheckMsg', { ...highRiskItem(item), inspectionResult })
   const finding = { scenePhotosStr, inspectionResult, hiddenDangerName, hiddenDangerContent }
-  return request('spotCheckMsgNew', { ...riskPointItem(item), ...finding }, { adds: true })
+  return request('spotCheckMsgNew', { ...riskPointItem(item), ...finding })
 }
 
 /** Why a result was not taken, if it wasn't. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { navBack } from '@/common/nav'
-import { BEHIND, useAction, type ActionTools } from '@/components/action/useAction'
+import { useAction, type ActionTools } from '@/components/action/useAction'
 import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import { onBack, onUnload } from '@/platform/pages'
@@ -62,14 +62,14 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     return true
   })
 
-  async function tijiao({ say, leave, sends, isBehind }: ActionTools) {
+  async function tijiao({ say, leave, sends, done }: ActionTools) {
     if (!valid()) return
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
       const found = record()
       const taken = sends(found)
-      const reply = await sending(request(save, found, { adds: true }))
+      const reply = await sending(request(save, found))
       if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = taken()
       if (!reports || !quiet) say('添加成功')
@@ -85,8 +85,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
     if (refused) {
-      const known = isBehind() ? BEHIND : '记录已提交，不能再修改'
-      closed.value ??= `${known}。请重新提交检查结果。`
+      closed.value ??= `${done('记录已提交，不能再修改')}。请重新提交检查结果。`
       return refused
     }
     // Whoever has left in the meantime is led nowhere.

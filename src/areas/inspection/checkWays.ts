@@ -136,7 +136,7 @@ export const checkWays = {
       original: true,
       async keep(highriskLogId, photo) {
         const checkImgUrl = bareBase64(await toDataUrl(photo))
-        const reply = await request('highRiskRecord_img', { highriskLogId, checkImgUrl }, { adds: true })
+        const reply = await request('highRiskRecord_img', { highriskLogId, checkImgUrl })
         if (Number(reply.data) !== 1) return '上传图片失败'
       },
     },

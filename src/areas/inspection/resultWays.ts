@@ -18,7 +18,7 @@ export interface ResultWay {
 const riskPoint: ResultWay = {
   name: ({ riskInfluenceScope }) => riskInfluenceScope,
   send: (item, scenePhotosStr, result) =>
-    request('spotCheckMsg', { ...riskPointItem(item), scenePhotosStr, ...result }, { adds: true }),
+    request('spotCheckMsg', { ...riskPointItem(item), scenePhotosStr, ...result }),
 }
 
 export const resultWays = {
@@ -27,17 +27,13 @@ export const resultWays = {
   special: {
     name: ({ specialContent }) => specialContent,
     send: ({ inspectionLogContentId, specialContent, specialInspLogId }, sceneImg, result) =>
-      request(
-        'spotCheckMsg1',
-        { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result },
-        { adds: true },
-      ),
+      request('spotCheckMsg1', { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result }),
     tellsFirst: true,
   },
   highRisk: {
     name: ({ highRiskContent }) => highRiskContent,
     send: (item, scenePhotosStr, result) =>
-      request('spotHighRiskCheckMsg', { ...highRiskItem(item), scenePhotosStr, ...result }, { adds: true }),
+      request('spotHighRiskCheckMsg', { ...highRiskItem(item), scenePhotosStr, ...result }),
     original: true,
   },
 } satisfies Record<string, ResultWay>

@@ -26,7 +26,7 @@ export async function keepRiskPhoto(inspectionLogId: string, photo: Blob): Promi
   const failure = asFile && !names.has(photo) && (await store(photo))
   if (failure) return failure
   const checkImgStr = asFile ? names.get(photo) : bareBase64(await toDataUrl(photo))
-  const reply = await request('insertImage', { inspectionLogId, checkImgStr }, { adds: true })
+  const reply = await request('insertImage', { inspectionLogId, checkImgStr })
   if (!isTaken(reply)) return failureText(reply)
   if (asFile) toast('提交成功')
 }

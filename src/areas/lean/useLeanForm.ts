@@ -170,7 +170,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   /** The members of a picked topic become those of its report; a report that was opened again has its own. */
   async function copyMembers(): Promise<string | void> {
     if (!topicId.value) return
-    const reply = await request('JYYW_leanketiSaveUserList', { newLeanId: data.id, id: topicId.value }, { adds: true })
+    const reply = await request('JYYW_leanketiSaveUserList', { newLeanId: data.id, id: topicId.value })
     if (!isTaken(reply)) return failureText(reply, '请求失败')
   }
 

@@ -49,14 +49,16 @@ export interface ActionTools {
    * says what became of them.
    */
   isBehind(): boolean
+  /** What a dialog tells once it is done: this text, or what became of an earlier try that has been corrected since. */
+  done(text: string, earlier?: string): string
   /** Notes what the next call holds. Once that is answered, the result tells what was taken: this, or what an earlier try held. */
   sends<Content extends object>(content: Content): () => Content
 }
 
 /** An earlier try was taken, and not what was corrected since. */
-export const BEHIND = '上一次的内容已保存，之后的改动没有保存'
-/** What a dialog tells of a decision: the one that was taken may have been an earlier, opposite one. */
-export const decisionText = (isBehind: boolean, done: string) => (isBehind ? '上一次的审批已生效' : done)
+const BEHIND = '上一次的内容已保存，之后的改动没有保存'
+/** Of a decision: the one that was taken may have been the opposite. */
+export const DECIDED = '上一次的审批已生效'
 
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
@@ -78,6 +80,7 @@ const quiet: ActionTools = {
   goOn() {},
   stays: () => false,
   isBehind: () => false,
+  done: text => text,
   sends: content => () => content,
 }
 
@@ -187,6 +190,7 @@ function useRun<Args extends unknown[]>(
     return true
   })
 
+  const isBehind = () => fateOf(page.entry) === 'behind'
   const tools: ActionTools = {
     say: page.say,
     leave: (leads, ms = 0) => endBy(leads, ms, false),
@@ -194,7 +198,8 @@ function useRun<Args extends unknown[]>(
       if (stays()) endBy(leads, ms, true)
     },
     stays,
-    isBehind: () => fateOf(page.entry) === 'behind',
+    isBehind,
+    done: (text, earlier = BEHIND) => (isBehind() ? earlier : text),
     sends: content => holding(page.entry, content),
   }
 
