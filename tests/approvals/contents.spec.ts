@@ -92,12 +92,29 @@ test('attachments come as buttons of ours; nothing in a text runs', async ({ hou
 test('an answer that comes late opens nothing over the page of somebody who has gone on', async ({ house, page }) => {
   await house.login(page, '100001')
   const here = () => expect(top(page)).toHaveAttribute('data-route', 'pages/business/approve/approve-list')
-  await openItem(page, 'JK')
-  house.fault('/erp/qozweb/attachment/', { delay: 1500, times: 1 })
-  await button(page, '借款说明 (第1版).pdf').click()
-  await page.goBack()
-  await here()
+  const wait = page.getByRole('status').getByText('加载中')
+  const late = async () => {
+    let answer = () => {}
+    house.fault('/erp/qozweb/attachment/', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+    await openItem(page, 'JK')
+    await button(page, '借款说明 (第1版).pdf').click()
+    await expect(wait).toBeVisible()
+    await page.goBack()
+    await here()
+    await expect(wait).toBeHidden()
+    return answer
+  }
+  const answer = await late()
+  answer()
   await expect.poll(() => house.calls('/erp/qozweb/attachment/')[0]?.status).toBe(200)
+  // Whoever has come back and waits for the same file sees it.
+  const answerAgain = await late()
+  await top(page).getByRole('article').first().click()
+  await button(page, '借款说明 (第1版).pdf').click()
+  answerAgain()
+  await page.getByRole('dialog', { name: '借款说明' }).getByRole('button', { name: '关闭' }).click()
+  await page.goBack()
+  expect(house.calls('/erp/qozweb/attachment/')).toHaveLength(2)
 
   await open(page, 'approve/approve-list-integration', { serviceId: 'OASPLB', title: 'OA审批' })
   const address = '/erp/qozweb/bapuOAMessage/getOpenOAptApproverUrl'

@@ -35,10 +35,14 @@ const allowedAttributes = 'href src alt title align colspan rowspan width height
 const withoutHandlers = (text: string) =>
   text.replace(/<[a-z][^<>]*>/gi, tag => tag.replace(/\son(?=\w+\s*=)/gi, ' data-on'))
 
+const isTag = (name: string) => !(document.createElement(name) instanceof HTMLUnknownElement)
+
 /** The text of a server's record as elements that can't run anything. Nobody reads such a text in another way. */
 export function readRecord(text: string) {
-  // A "<" that opens no tag belongs to the text ("a<b时").
-  const markup = text.replace(/<(?!\/?[a-z][a-z0-9]*[\s/>]|!--)/gi, '&lt;')
+  // A "<" that opens no tag belongs to the text ("a<b时", "型号<ZY9000>").
+  const markup = text.replace(/<(?!!--)(?:\/?([a-z][a-z0-9]*)(?=[\s/>]))?/gi, (start, tag) =>
+    tag && isTag(tag) ? start : start.replace('<', '&lt;'),
+  )
   return purify.sanitize(withoutHandlers(markup), {
     RETURN_DOM_FRAGMENT: true,
     ALLOWED_TAGS: allowedTags,
