@@ -35,7 +35,8 @@ const allowedAttributes = 'href src alt title align colspan rowspan width height
 const withoutHandlers = (text: string) =>
   text.replace(/<[a-z][^<>]*>/gi, tag => tag.replace(/\son(?=\w+\s*=)/gi, ' data-on'))
 
-const isTag = (name: string) => !(document.createElement(name) instanceof HTMLUnknownElement)
+const { ownerDocument } = purify.sanitize('', { RETURN_DOM_FRAGMENT: true })!
+const isTag = (name: string) => !(ownerDocument.createElement(name) instanceof HTMLUnknownElement)
 
 /** The text of a server's record as elements that can't run anything. Nobody reads such a text in another way. */
 export function readRecord(text: string) {
