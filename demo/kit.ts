@@ -244,6 +244,9 @@ export class Demo {
     this.routes.push({ method, ...pathPattern(template), handler })
   }
 
+  /** Where records keep files, as an installation would have to set it. */
+  readonly filePlaces = 'bidManage/file/ feedback-pictures/ affix/ /crm/api/annex/'
+
   /** Pages for those who visit the demo, also without a login. */
   readonly openPages: string[] = []
   openPage(name: string, handler: Handler) {

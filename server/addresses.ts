@@ -13,8 +13,11 @@ export function addressOf(name: EndpointName, settings: AppSettings): string {
   return settings[root as Exclude<typeof root, 'ehsBaseUrl'>] + url.split('?')[0]
 }
 
-/** Tells which addresses are files: those may be asked for by whatever shows a picture or an attachment. */
-export function fileTest(settings: ServerSettings, forwarded: Record<string, string>) {
+/**
+ * Tells which addresses are files: those may be asked for by whatever shows a picture or an attachment. `more` is written
+ * like the setting.
+ */
+export function fileTest(settings: ServerSettings, forwarded: Record<string, string>, more = '') {
   const { baseUrl, leanImgUrl, leanImgIntranetUrl, mealImgHost, leaveAnnexUrl } = settings
   const places = [
     settings.invoiceUrl,
@@ -28,7 +31,8 @@ export function fileTest(settings: ServerSettings, forwarded: Record<string, str
     leaveAnnexUrl + 'qjAnnex/',
     settings.ehsBaseUrl_qoz + 'profile/threelevel/',
     settings.ehsBaseUrl_ux + 'profile/threelevel/',
-    ...settings.filePlaces.split(/\s+/).filter(Boolean),
+    'member-book-v2.pdf',
+    ...`${settings.filePlaces} ${more}`.split(/\s+/).filter(Boolean),
   ].flatMap(place => {
     const { origin, pathname, href } = new URL(place, 'http://ours' + baseUrl)
     const path = origin === 'http://ours' ? pathname : throughOurs(href, forwarded)

@@ -36,8 +36,8 @@ async function upstream(answer: (request: IncomingMessage, body: string) => Reco
     request.on('data', data => (body += data))
     request.on('end', () => {
       if (isLogin(request.url)) return response.end(accepted)
-      const headers = answer(request, body)
-      response.writeHead(headers.location ? 302 : 200, { 'content-type': 'text/html', ...headers })
+      const { status = 200, ...headers } = answer(request, body)
+      response.writeHead(headers.location ? 302 : Number(status), { 'content-type': 'text/html', ...headers })
       response.end(JSON.stringify({ url: request.url, host: request.headers.host, body }))
     })
   })
@@ -191,11 +191,32 @@ test('when a server cannot be reached, the user reads a sentence and the log nam
   expect(page.headers.get('content-type')).toContain('text/html')
   expect(await page.text()).toContain(words)
   expect(await (await call('/crm/api/x')).text()).toBe(words)
-  expect(log.mock.calls).toEqual([
-    [expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:\d+: .*ECONNREFUSED/)],
-    ['train: TRAIN_URL is not set'],
-    ['crm: CRM_URL is not set'],
-  ])
+  // A form, of any size.
+  const body = new URLSearchParams({ photo: 'x'.repeat(2_000_000) })
+  expect((await call('/ehs1/x', { method: 'POST', body })).status).toBe(503)
+  expect(log.mock.calls).toEqual(
+    [
+      expect.stringMatching(/^erp: http:\/\/127\.0\.0\.1:\d+: .*ECONNREFUSED/),
+      'train: TRAIN_URL is not set',
+      'crm: CRM_URL is not set',
+      'ehs1: EHS_URL is not set',
+    ].map(line => [expect.stringMatching(/^2\d{3}-\d\d-\d\d \d\d:\d\d:\d\d$/), line]),
+  )
+})
+
+test('a server that closes its connection after each answer loses no call', async () => {
+  const behind = createServer((request, response) => {
+    response.on('finish', () => setImmediate(() => request.socket.destroy()))
+    request.resume().on('end', () => response.end(isLogin(request.url) ? accepted : 'taken'))
+  })
+  await new Promise<void>(done => behind.listen(0, '127.0.0.1', done))
+  closers.push(() => behind.close())
+  const { url } = await start({ upstreams: { erp: `http://127.0.0.1:${(behind.address() as AddressInfo).port}` } })
+  const call = await phoneAt(url)
+  for (let round = 0; round < 20; round++) {
+    const replies = await Promise.all(Array.from({ length: 20 }, () => call('/erp/x', { method: 'POST', body: 'x' })))
+    expect(replies.map(({ status }) => status)).toEqual(replies.map(() => 200))
+  }
 })
 
 test('a client cannot name where a call is forwarded to', async () => {
@@ -255,4 +276,17 @@ test('settings come from the environment', () => {
     behindHttps: true,
   })
   expect(() => readSettings({ ERP_URL: 'file:///etc' })).toThrow('ERP_URL')
+})
+
+test('the log names once what is missing behind, and nothing that belongs to somebody', async () => {
+  const erp = await upstream(() => ({ status: '404' }))
+  const { url } = await start({ upstreams: { erp: erp + '/qozweb/' }, dist: builtApp() })
+  const call = await phoneAt(url)
+  log.mockClear()
+  for (const path of ['a;jsessionid=9?id=1', 'b']) await call('/erp/missing/' + path)
+  for (let folder = 0; folder < 200; folder++)
+    await call(`/erp/photos/${folder}/1.jpg`, { headers: { 'idempotency-key': '' } })
+  expect(log.mock.calls[0][1]).toBe(`erp: 404 from ${erp}/qozweb/missing/a`)
+  expect(log.mock.calls[1][1]).toMatch(/^\/erp\/photos\/0\/: files refused/)
+  expect(log.mock.calls.length).toBeLessThanOrEqual(100)
 })

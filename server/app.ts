@@ -12,7 +12,7 @@ import type { AppSettings } from '../src/common/settings'
 import { apology, forward, NEVER_REACHED, phoneOf } from './forward'
 import { mounts, type ServerName } from './mounts'
 import { onlyOnce, PATIENCE } from './onlyOnce'
-import { serverSettings, type ServerSettings } from './settings'
+import { hiddenSettings, serverSettings, type ServerSettings } from './settings'
 import { signedIn } from './signedIn'
 
 export interface ServerOptions {
@@ -63,6 +63,7 @@ const pagePolicy = [
 const foreignPolicy = 'sandbox allow-scripts allow-forms allow-popups allow-downloads'
 
 const largestBody = 200 * 1024 * 1024
+const SILENCE = 60_000
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 8080, host = '127.0.0.1', demo, upstreams = {}, others = [], behindHttps, dev } = options
@@ -74,6 +75,11 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 
   // Only the last address is the front server's word; a phone may have sent others itself.
   const app = Fastify({ forceCloseConnections: true, trustProxy: behindHttps && ((_, hop) => hop === 0) })
+  // A call of which nothing more comes; a server that takes long to answer is something else.
+  app.addHook('onRequest', async ({ raw }, reply) => {
+    raw.setTimeout(SILENCE, () => raw.destroy())
+    reply.raw.on('timeout', () => {})
+  })
   app.addHook('onSend', async (_, reply) => {
     reply.header('x-content-type-options', 'nosniff')
     reply.header('referrer-policy', 'same-origin')
@@ -89,6 +95,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     paths: [...Object.values(mounts).map(({ path }) => path), ...others.map((_, index) => `/others/${index}/`)],
     forwarded,
     open: demo?.openPages,
+    filePlaces: demo?.filePlaces,
     https: behindHttps,
   })
   const isCalled = onlyOnce(app, callerOf)
@@ -106,7 +113,14 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     const upstream = upstreams[name as ServerName]
     if (demo) await mount(path, scope => mountDemo(scope, path, demo))
     else if (upstream) await mountForward(path, upstream)
-    else app.all(path + '*', async (request, reply) => apology(request, reply, `${setting} is not set`))
+    else
+      await app.register(async scope => {
+        scope.removeAllContentTypeParsers()
+        scope.addContentTypeParser('*', (_, body, done) => done(null, void body.resume()))
+        scope.all(path + '*', { bodyLimit: largestBody }, async (request, reply) =>
+          apology(request, reply, `${setting} is not set`),
+        )
+      })
   }
   // A look-up service behind us would see our address, not the phone's.
   app.get('/phone-address', async request => phoneOf(request))
@@ -124,9 +138,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       holidayApproverEmpNo: demo.people[0].employeeNo,
     }
     const shown: Partial<ServerSettings> = { ...settings, ...pages, ...options.settings, forwarded }
-    // Between servers only.
-    delete shown.crmAppWord
-    delete shown.filePlaces
+    for (const name of Object.keys(hiddenSettings)) delete shown[name as keyof typeof hiddenSettings]
     return shown
   }
 

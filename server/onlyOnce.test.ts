@@ -143,7 +143,7 @@ test('a server that breaks off within a short answer counts as lost, and tells s
   }
   const reply = await call('cut')
   expect([reply.status, (await reply.json()).returnMessage]).toEqual([503, '服务器暂时连接不上，请稍后再试'])
-  expect(told.mock.calls.join()).toMatch(/^erp: .*broke off/)
+  expect(told.mock.calls.map(([, line]) => line)).toContainEqual(expect.stringMatching(/^erp: .*broke off/))
   expect(await ask('cut')).toBe('nobody knows')
 })
 

@@ -47,7 +47,7 @@ interface Kept {
  * tells who calls.
  */
 export function onlyOnce(app: FastifyInstance, callerOf: (request: FastifyRequest) => string) {
-  const callOf = (request: FastifyRequest, key = keyOf(request)) => (key ? callerOf(request) + key : '')
+  const callOf = (request: FastifyRequest, key = keyOf(request)) => (key ? `${callerOf(request)} ${key}` : '')
   const running = new Map<string, Running>()
   /** The oldest first. */
   const kept = new Map<string, Kept>()

@@ -2,7 +2,7 @@
 // it has to be whoever has logged in.
 import type { FastifyRequest } from 'fastify'
 import { plainPath } from '../src/common/paths'
-import { endpointTemplates } from '../src/http/urls'
+import { ownCalls } from '../src/http/ownCalls'
 
 type Field = [name: string, value: unknown]
 
@@ -12,11 +12,7 @@ interface Named {
   inPath: Field[]
 }
 
-const calls = endpointTemplates().flatMap(({ url, by }) => {
-  const path = url.split('?')[0].replace(/^\/?/, '/')
-  const pattern = path.replace(/\{(\w*)\}/g, (_, piece) => (piece === by ? '([^/]*)' : '[^/]*'))
-  return by ? [{ by: by.split(','), path: new RegExp(pattern + '(?!\\w)', 'i') }] : []
-})
+const calls = ownCalls.flatMap(({ by, path }) => (by ? [{ by: by.split(','), path }] : []))
 
 /** How a call names its caller, however its path is spelled. */
 export function callerIn(url: string): Named | undefined {

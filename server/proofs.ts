@@ -5,12 +5,15 @@ import type { ServerSettings } from './settings'
 
 const TEN_MINUTES = 600_000
 const TRIES = 5
+const NO_NUMBER = '请输入正确的手机号码'
 
 export interface Caller {
   /** Whose login makes the call. */
   employeeNo?: string
   /** Where somebody logs in. */
   company?: string
+  /** The telephone number whose owner gets a new password. */
+  renewed?: string
 }
 
 export interface ProvenCall {
@@ -18,9 +21,12 @@ export interface ProvenCall {
   fields?: string[]
   /** Completes what goes to the server behind us; a text refuses it. */
   ask?(fields: Record<string, any>, caller: Caller): string | void
-  /** Changes what the phone gets. */
-  answer?(answer: Record<string, any>): void
+  /** Reads what the phone gets; tells whether it has changed that. */
+  answer?(answer: Record<string, any>, caller: Caller): boolean | void
 }
+
+/** Eleven digits. Others would be further names of one phone, each with tries of its own. */
+export const telephoneIn = (text: unknown) => /^(?:\+86)?(\d{11})$/.exec(String(text))?.[1]
 
 /** Forgets its entries by itself. */
 class Passing<Value> extends Map<string, Value> {
@@ -39,7 +45,7 @@ export function crmProof(employeeNo: string, word: string, day = dayInChina()) {
 
 /** The calls by their paths. */
 export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
-  const codes = new Passing<{ code: string; wrong: number }>()
+  const codes = new Passing<{ code: string; wrong: number; used?: boolean }>()
   const numbers = new Passing<string>()
   const logIn = (fields: Record<string, any>, caller: Caller) =>
     void (caller.company = String(fields.companyCode ?? ''))
@@ -52,8 +58,9 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
       addressOf('sendSmsPassword', settings),
       {
         ask(fields) {
+          const number = telephoneIn(fields.phoneNo)
+          if (!number) return NO_NUMBER
           fields.code = String(randomInt(100_000, 1_000_000))
-          const number = String(fields.phoneNo).replace(/^\+86/, '')
           // Another code brings no further tries.
           codes.set(number, { code: fields.code, wrong: codes.get(number)?.wrong ?? 0 })
         },
@@ -63,14 +70,22 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
       addressOf('resetPwd', settings),
       {
         fields: ['password', 'officeTel'],
-        ask(fields) {
-          const sent = codes.get(fields.officeTel)
-          if (!sent) return '请先发送验证码'
+        ask(fields, caller) {
+          const number = telephoneIn(fields.officeTel)
+          const sent = number && codes.get(number)
+          if (!sent || sent.used) return '请先发送验证码'
           if (sent.wrong === TRIES) return '验证码错误次数过多，请十分钟后再试'
           if (fields.code !== sent.code) {
             sent.wrong++
             return '验证码错误'
           }
+          sent.used = true
+          caller.renewed = number
+        },
+        answer({ returnCode }, caller) {
+          if (!caller.renewed || String(returnCode) === '0') return
+          codes.get(caller.renewed)!.used = false
+          delete caller.renewed
         },
       },
     ],
@@ -84,6 +99,7 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
           const name = randomUUID()
           numbers.set(name, String(answer.phoneNumber))
           answer.phoneNumber = name
+          return true
         },
       },
     ],

@@ -2,21 +2,21 @@ import { defaultSettings, type AppSettings } from '../src/common/settings'
 import { mounts, type ServerName } from './mounts'
 
 /** Set like the app's own settings, but they never reach a phone. */
-export interface ServerSettings extends AppSettings {
+export const hiddenSettings = {
   /** Word agreed with the CRM server, part of the proof of its login. */
-  crmAppWord: string
+  crmAppWord: 'qozcrm',
   /**
    * Where files stand beside the folders that other settings name, separated by blanks: folders with a slash at their end,
    * else single addresses. Relative ones begin at `baseUrl`.
    */
-  filePlaces: string
+  filePlaces: '',
+  /** "log": calls that name a colleague as their caller are named in the log only, not refused. */
+  otherNumbers: 'refuse',
 }
 
-export const serverSettings: ServerSettings = {
-  ...defaultSettings,
-  crmAppWord: 'qozcrm',
-  filePlaces: 'attachment/get bidManage/file/ feedback-pictures/ affix/ member-book-v2.pdf /crm/api/annex/',
-}
+export type ServerSettings = AppSettings & typeof hiddenSettings
+
+export const serverSettings: ServerSettings = { ...defaultSettings, ...hiddenSettings }
 
 /** `smsSuffix` is set by APP_SMS_SUFFIX, `ehsBaseUrl_ux` by APP_EHS_BASE_URL_UX. */
 const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()

@@ -1,12 +1,13 @@
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startServer, type RunningServer } from './app'
 import { crmProof } from './proofs'
 import { accepted, isLogin, logIn } from './testing'
 
 const received: { call: string; body: string; headers: IncomingMessage['headers'] }[] = []
-let answer: { headers?: Record<string, string>; body?: string; after?: Promise<unknown> } = {}
+let answer: { headers?: Record<string, string>; body?: string | Buffer; after?: Promise<unknown> } = {}
 let server: RunningServer
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 
@@ -74,24 +75,40 @@ test('the pages that come before a login are for everybody', async () => {
   expect(await statusOf('/erp/qozweb/privacypolicy/app.html', {})).toBe(200)
 })
 
-test('a page among the files can send nothing', async () => {
-  const reply = await fetch(server.url + '/erp/uploadfile/login.html', { headers: await logIn(server.url) })
-  expect(reply.headers.get('content-security-policy')).toMatch(/, sandbox allow-downloads$/)
+test('a page among the files is saved, not shown', async () => {
+  const headers = await logIn(server.url)
+  answer = { headers: { 'content-type': 'text/html' } }
+  const reply = await fetch(server.url + '/erp/uploadfile/login.html', { headers })
+  expect(reply.headers.get('content-disposition')).toBe('attachment')
+})
+
+test.each([
+  ['/erp/qozweb/some/place?fileName=a.pdf', 200],
+  ['/erp/qozweb/some/place?id=1', 403],
+  ['/erp/qozweb/myBacklog/taSave?id=1&fileName=a.pdf', 403],
+  ['/erp/qozweb//myBacklog/%74aSave.json?id=1&fileName=a.pdf', 403],
+  ['/erp/qozweb/bapuAppTravel/batchApprove?fileName=a.pdf', 403],
+])('an attachment that is tapped may be at %s: %d', async (path, status) => {
+  const { cookie, ...caller } = await logIn(server.url)
+  expect(await statusOf(path, { cookie, ...caller })).toBe(status)
+  // What a text shows by itself can't name its caller.
+  expect(await statusOf(path, { cookie })).toBe(403)
 })
 
 test.each([
   ['/erp/uploadfile/a/1.jpg', 200],
   ['/erp/uploadfile/100%25%20安;x.jpg', 200],
-  ['/erp/qozweb/attachment/get?fileName=a.pdf', 200],
+  ['/erp/qozweb/member-book-v2.pdf', 200],
   ['/erp/uploadfile/../qozweb/myBacklog/taSave', 403],
   ['/erp/uploadfile/%2e%2e/qozweb/myBacklog/taSave', 403],
   ['/erp/uploadfile/. ./x', 403],
-  ['/erp/qozweb/attachment/getAndDelete', 403],
+  ['/erp/qozweb/member-book-v2.pdf/delete', 403],
   ['/erp/qozweb/anything/else?approve=1', 403],
   ['/crm/api/crm-service/delete?id=1', 403],
   ['/others/0/confirm?id=1', 403],
 ])('a picture in a text may be at %s: %d', async (path, status) => {
-  const login = await logIn(server.url)
+  const { cookie } = await logIn(server.url)
+  const login = { cookie }
   log.mockClear()
   // As a string, `fetch` would take the steps itself.
   const { hostname, port } = new URL(server.url)
@@ -142,6 +159,26 @@ test('a login is for its person, until it ends', async () => {
   expect(await statusOf('/erp/x', { ...keyed(), ...login })).toBe(401)
 })
 
+test('the app learns why nobody has logged in any more', async () => {
+  const { cookie, ...caller } = await logIn(server.url, '105')
+  const why = async (headers: HeadersInit) =>
+    (await fetch(server.url + '/erp/x', { headers: { ...keyed(), ...headers } })).headers.get('login')
+  expect(await why({ cookie: 'login=forgotten', ...caller })).toBe('none')
+  expect(await why(caller)).toBe('out')
+  // The same person has opened another company in a second tab, and goes on here.
+  expect(await why({ cookie, 'logged-in-as': '100%2F100002' })).toBe('none')
+  expect(await why({ cookie, 'logged-in-as': '100%2F00002' })).toBe('other')
+  const asked = await fetch(server.url + '/answers/x?ago=1', { headers: { cookie, 'logged-in-as': '100%2F100002' } })
+  expect(asked.headers.get('login')).toBe('none')
+})
+
+test('the answer to a login is read though it comes compressed', async () => {
+  answer = { headers: { 'content-encoding': 'gzip' }, body: gzipSync(accepted) }
+  const reply = await post('/erp/qozweb/applogin/login', { companyCode: '100' })
+  expect(reply.headers.get('logged-in-as')).toBe('100%2F100002')
+  expect(await reply.text()).toBe(accepted)
+})
+
 test('whoever logs out and in again at once has logged in', async () => {
   const before = await logIn(server.url)
   let go = () => {}
@@ -180,12 +217,16 @@ const sms = '/aux/jeecg-boot/smsInterface/sendFindPassMes'
 const reset = '/erp/qozweb/applogin/updatePassByTel'
 
 test('a new password needs the code that went to the number, within five tries', async () => {
-  const send = async (phoneNo: string) => {
-    await fetch(server.url + sms, {
+  const sent = async (phoneNo: string) => {
+    const reply = await fetch(server.url + sms, {
       method: 'POST',
       headers: { ...keyed(), 'content-type': 'application/json' },
       body: JSON.stringify({ phoneNo, code: '111111', token: 't' }),
     })
+    return reply.text()
+  }
+  const send = async (phoneNo: string) => {
+    await sent(phoneNo)
     const { code, ...rest } = JSON.parse(received.at(-1)!.body)
     expect(code).toMatch(/^[1-9]\d{5}$/)
     expect(rest).toEqual({ phoneNo, token: 't' })
@@ -193,17 +234,33 @@ test('a new password needs the code that went to the number, within five tries',
   }
   const set = async (officeTel: string, code: string) => {
     const text = await (await post(reset, { password: 'a b&+', officeTel, officetel: '13800000003', code })).text()
-    return text === 'taken' ? text : JSON.parse(text).returnMessage
+    return JSON.parse(text).returnMessage
   }
   expect(await set('13800000002', '111111')).toBe('请先发送验证码')
   const code = await send('+8613800000002')
   expect(await set('13800000003', code)).toBe('请先发送验证码')
   expect(await set('13800000002', '111111')).toBe('验证码错误')
-  expect(await set('13800000002', code)).toBe('taken')
+  const [before, other] = [await logIn(server.url), await logIn(server.url, '105')]
+  const uses = async () => [
+    await statusOf('/erp/x', { ...keyed(), ...before }),
+    await statusOf('/erp/x', { ...keyed(), ...other }),
+  ]
+  answer = { body: '{"returnCode":"500","returnMessage":"too short"}' }
+  expect(await set('13800000002', code)).toBe('too short')
   expect(received.at(-1)!.body).toBe('password=a%20b%26%2B&officeTel=13800000002')
+  expect(await uses()).toEqual([200, 200])
+  answer = { body: '{"returnCode":0,"returnMessage":"taken"}' }
+  expect(await set('13800000002', code)).toBe('taken')
+  expect(await uses()).toEqual([401, 401])
+  expect(await set('13800000002', code)).toBe('请先发送验证码')
+  await send('+8613800000002')
   for (let tries = 0; tries < 4; tries++) expect(await set('13800000002', '1')).toBe('验证码错误')
   expect(await set('13800000002', await send('+8613800000002'))).toContain('十分钟')
 
+  for (const number of ['13800000002 ', '1380000000', '+86 13800000002', '1'.repeat(95_000)])
+    expect(await sent(number)).toContain('手机号码')
+
+  answer = {}
   received.length = 0
   const login = await logIn(server.url)
   for (const path of [reset + '?officeTel=13800000003', reset + '.json', '/erp/qozweb//applogin/UpdatePassByTel;a=1'])
@@ -247,6 +304,11 @@ test('our server proves to the CRM who asks', async () => {
     token: crmProof('100002', 'qozcrm', '2027-03-05'),
     employeePosition: '1',
   })
+  const spellings = ['%41ppLogin', '/AppLogin', 'applogin', 'AppLogin;a', 'AppLogin.json'].map(
+    end => 'crmlogin/api/base-service/' + end,
+  )
+  for (const path of [...spellings, 'crm/api/base-service/AppLogin'])
+    expect(await statusOf('/' + path, { ...keyed(), ...login }, 'POST')).toBe(403)
 })
 
 const salary = '/erp/qozweb/myinfo/getMyMonthSalary'

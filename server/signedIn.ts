@@ -1,14 +1,15 @@
 // The servers behind ours trust whoever calls them. So ours remembers who has logged in, and lets nobody else through.
 import { randomUUID } from 'node:crypto'
 import { Readable } from 'node:stream'
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { brotliDecompressSync, unzipSync } from 'node:zlib'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { bodyText } from '../src/common/body'
 import { pathOf, plainPath } from '../src/common/paths'
-import { endpoint } from '../src/http/urls'
+import { isOwnCall } from '../src/http/ownCalls'
 import { addressOf, climbs, fileTest } from './addresses'
-import { tell } from './forward'
+import { stepsOf, tell } from './log'
 import { callerIn, names } from './ownNumber'
-import { provenCalls } from './proofs'
+import { provenCalls, telephoneIn } from './proofs'
 import type { ServerSettings } from './settings'
 
 /** So long a login lasts after its latest call. */
@@ -25,6 +26,7 @@ interface Login {
   /** The company and the employee. */
   who: string
   employeeNo: string
+  telephone?: string
   until: number
 }
 
@@ -38,6 +40,7 @@ interface Call {
   employeeNo?: string
   /** Where somebody logs in. */
   company?: string
+  renewed?: string
 }
 
 interface GateOptions {
@@ -48,6 +51,8 @@ interface GateOptions {
   forwarded: Record<string, string>
   /** Further pages that need no login. */
   open?: string[]
+  /** Further places of files. */
+  filePlaces?: string
   https?: boolean
 }
 
@@ -55,13 +60,16 @@ interface GateOptions {
 export const keyOf = ({ headers }: FastifyRequest) =>
   [undefined, 'same-origin'].includes(headers['sec-fetch-site'] as string) && String(headers['idempotency-key'] ?? '')
 
-export function signedIn(app: FastifyInstance, { settings, paths, forwarded, open = [], https }: GateOptions) {
+export function signedIn(
+  app: FastifyInstance,
+  { settings, paths, forwarded, open = [], filePlaces, https }: GateOptions,
+) {
   const cookie = https ? '__Host-login' : 'login'
   const closed = `Path=/; HttpOnly; SameSite=Strict${https ? '; Secure' : ''}`
   const logins = new Map<string, Login>()
   const calls = new WeakMap<FastifyRequest, Call>()
 
-  const isFile = fileTest(settings, forwarded)
+  const isFile = fileTest(settings, forwarded, filePlaces)
   const proven = provenCalls(settings)
   const entrances = [addressOf('login', settings), addressOf('oneKeyLogin', settings)]
   const callsForAll = [
@@ -69,9 +77,9 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
     ...(['getIp', 'sendSmsPassword', 'resetPwd'] as const).map(name => addressOf(name, settings)),
     settings.cloudBaseUrl + 'oneKeyLogin',
   ]
-  const guarded = (['resetPwd', 'oneKeyLogin'] as const).map(name => endpoint(name)!.url.toLowerCase())
+  const guarded = [...proven.keys()].map(path => plainPath(path).split('/').slice(-2).join('/'))
   /** Spelled in another way, a call would get past its proof. */
-  const isDisguised = (path: string) => !proven.has(path) && guarded.some(url => plainPath(path).includes('/' + url))
+  const isDisguised = (path: string) => !proven.has(path) && guarded.some(end => plainPath(path).includes('/' + end))
   const foldersForAll = [settings.baseUrl + 'privacypolicy/', settings.distBaseUrl + 'app/plist/']
 
   /** On the phone a server's cookies bear its path, so that no other server gets them. */
@@ -79,17 +87,23 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
   const prefixes = paths.map(prefixOf)
 
   /** Why a call doesn't pass. */
-  function refusal(request: FastifyRequest, { path, login }: Call): [status: number, login?: string] | undefined {
+  function refusal(request: FastifyRequest, { path, key, login }: Call): [status: number, login?: string] | undefined {
     const [keyed, isGet, read] = [!!keyOf(request), request.method === 'GET', pathOf(path)]
     if (climbs(read) || isDisguised(path)) return [403]
     if (keyed && callsForAll.includes(path)) return
     if (isGet && (open.includes(path) || foldersForAll.some(folder => read.startsWith(folder)))) return
-    if (!login) return [401, 'none']
+    // Whoever logs out takes the cookie along, in all tabs.
+    if (!login) return [401, key ? 'none' : 'out']
     // The tabs of a browser share the cookie, but each call of the app names its person.
-    if (keyed && request.headers['logged-in-as'] !== login.who) return [401, 'other']
+    const caller = request.headers['logged-in-as']
+    if ((keyed || caller) && caller !== login.who)
+      // In another company the same person is somebody else, and logs in there again.
+      return [401, String(caller).endsWith(encodeURIComponent('/' + login.employeeNo)) ? 'none' : 'other']
     if (keyed || path.startsWith(ANSWERS) || (isGet && isFile(path))) return
+    // What names its caller is an attachment that somebody has tapped.
+    if (isGet && caller && /[?&]fileName=/.test(request.url) && !isOwnCall(path)) return
     // A picture or a page of a colleague would otherwise act in the name of whoever sees it.
-    tell(`${path}: refused, as APP_FILE_PLACES names no file there`)
+    tell(`${stepsOf(path)[0]}: files refused, as APP_FILE_PLACES doesn't name this folder`)
     return [403]
   }
 
@@ -119,11 +133,12 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
   })
 
   /** A new login in place of what was on the phone. */
-  function remember(call: Call, company: string, employeeNo: string) {
+  function remember(call: Call, company: string, user: Record<string, unknown>) {
+    const employeeNo = String(user.employeeNo)
     for (const [key, { until }] of logins) if (until < Date.now() || key === call.key) logins.delete(key)
     const key = randomUUID()
     const who = encodeURIComponent(`${company}/${employeeNo}`)
-    logins.set(key, { who, employeeNo, until: Date.now() + WORKING_DAY })
+    logins.set(key, { who, employeeNo, telephone: telephoneIn(user.officeTel), until: Date.now() + WORKING_DAY })
     return { who, key }
   }
 
@@ -152,8 +167,11 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
       if (named) {
         const isRead = ['GET', 'HEAD'].includes(request.method)
         const body = isRead ? undefined : await bytesOf(payload, LONGEST)
-        if (names(call.employeeNo!, named, request, body)) return body ? Readable.from([body]) : payload
-        tell(`${call.path}: refused, as ${named.by} is not who has logged in`)
+        const passes = names(call.employeeNo!, named, request, body)
+        const isRefused = !passes && settings.otherNumbers !== 'log'
+        if (!passes)
+          tell(`${stepsOf(call.path).join('')}: ${named.by} is not who has logged in${isRefused ? ', refused' : ''}`)
+        if (!isRefused) return body ? Readable.from([body]) : payload
         return reply.code(403).send(inWords('请求失败'))
       }
       const way = proven.get(call.path)
@@ -178,12 +196,9 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
 
     scope.addHook('onSend', async (request, reply, payload) => {
       const call = calls.get(request)!
-      // A page among the files may be a copy of our login page: it is shown, but sends nothing.
-      if (isFile(call.path) && !keyOf(request))
-        reply.header(
-          'content-security-policy',
-          `${reply.getHeader('content-security-policy')}, sandbox allow-downloads`,
-        )
+      // A page among the files may be a copy of our login page: it is saved, not shown.
+      if (isFile(call.path) && /html|xml/.test(String(reply.getHeader('content-type'))) && !keyOf(request))
+        reply.header('content-disposition', 'attachment')
       const set = [reply.getHeader('set-cookie') ?? []].flat().map(String)
       reply.removeHeader('set-cookie')
       const logsIn = entrances.includes(call.path)
@@ -193,15 +208,19 @@ export function signedIn(app: FastifyInstance, { settings, paths, forwarded, ope
       const way = proven.get(call.path)
       let body = payload
       if (way?.answer || logsIn) {
-        body = await bytesOf(payload)
+        body = unpacked(await bytesOf(payload), reply)
         const answer = readJson(String(body))
-        if (way?.answer) {
-          way.answer(answer)
+        if (way?.answer?.(answer, call)) {
           body = JSON.stringify(answer)
           reply.removeHeader('content-length')
-        } else if (String(answer.returnCode) === '0' && answer.object?.employeeNo) {
-          const { who, key } = remember(call, String(reply.getHeader(COMPANY)), String(answer.object.employeeNo))
+        }
+        // Whoever knew the old password is to know the new one.
+        if (call.renewed) for (const [key, { telephone }] of logins) if (telephone === call.renewed) logins.delete(key)
+        if (logsIn && String(answer.returnCode) === '0' && answer.object?.employeeNo) {
+          const { who, key } = remember(call, String(reply.getHeader(COMPANY)), answer.object)
           reply.header('logged-in-as', who)
+          if (https && request.headers.origin?.startsWith('http:'))
+            tell('A login is lost at once: BEHIND_HTTPS is set, but the phone came by http')
           cookies.push(...ending(call, cookies), `${cookie}=${key}; ${closed}`)
         }
       }
@@ -222,6 +241,14 @@ async function bytesOf(payload: unknown, limit = Infinity): Promise<Buffer> {
     if ((size += part.length) > limit) throw Object.assign(new Error('Too long'), { statusCode: 413 })
   }
   return Buffer.concat(parts)
+}
+
+/** Some servers compress their answers though nobody asked for that. */
+function unpacked(body: Buffer, reply: FastifyReply): Buffer {
+  const packing = reply.getHeader('content-encoding')
+  if (!packing) return body
+  reply.removeHeader('content-encoding').removeHeader('content-length')
+  return packing === 'br' ? brotliDecompressSync(body) : unzipSync(body)
 }
 
 function readJson(text: string): Record<string, any> {

@@ -1,7 +1,7 @@
 // For tests: a login at our server, in front of one that accepts it.
 
 /** What the server behind ours answers to a login. */
-export const accepted = JSON.stringify({ returnCode: '0', object: { employeeNo: '100002' } })
+export const accepted = JSON.stringify({ returnCode: '0', object: { employeeNo: '100002', officeTel: '13800000002' } })
 export const isLogin = (url = '') => url.endsWith('/applogin/login')
 
 /** The headers that later calls of the same phone bring. */

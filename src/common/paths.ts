@@ -1,10 +1,8 @@
-/** A path as the servers behind ours read it; some decode twice. */
+/** A path as the servers behind ours read it; some decode twice, none five times. */
 export function pathOf(url: string): string {
   let [path] = url.split('?')
-  for (let before; before !== path;) {
-    before = path
+  for (let times = 0; times < 5 && path.includes('%'); times++)
     path = path.replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
-  }
   return path.replace(/[\\/]+/g, '/')
 }
 
@@ -12,5 +10,7 @@ export function pathOf(url: string): string {
 export const plainPath = (url: string) =>
   pathOf(url)
     .replace(/;[^/]*/g, '')
-    .replace(/\s*\/\s*/g, '/')
     .toLowerCase()
+    .split('/')
+    .map(step => step.trim())
+    .join('/')

@@ -147,7 +147,7 @@ const erp = {
   WB_check_selectfc: 'GET product/checkrecord/selectfc',
   WB_check_getLists: 'GET product/checkrecord/getLists by employeeNo',
   WB_check_getInfoByMachine: 'GET produce/eqpt/getInfoByMachine',
-  WB_check_addRecord: 'POST product/checkrecord/insertProductCheckRecord flat by employeeNo',
+  WB_check_addRecord: 'POST product/checkrecord/insertProductCheckRecord flat',
   WB_check_saveRepair: 'POST produce/repair/saveRepair flat',
   WB_check_addException: 'POST product/excep/insertProductExceptionItem flat',
   WB_check_addResult: 'POST product/checkresult/insertCheckedResult flat',
@@ -311,7 +311,7 @@ const erp = {
   personloanGetAccountMethodList: 'POST personloan/getAccountMethodList',
   personloanGetBusinessNumberList: 'POST personloan/getBusinessNumberList',
   personloanGetCanLoanMoney: 'POST personloan/getCanLoanMoney by empNo',
-  personloanGetPersonInfo: 'POST personloan/getPersonInfo',
+  personloanGetPersonInfo: 'POST personloan/getPersonInfo by empNo',
   personloanInsertPersonLoan: 'POST personloan/insertPersonLoan',
   personloanGetYinhangInfo: 'POST personloan/getYinhangInfo',
   personloanGetProvinceInfo: 'POST personloan/getProvinceInfo',
@@ -604,8 +604,16 @@ const integrations: Record<string, string> = {
 
 /** Approvals of outside systems, with the fields that name the caller; whoever calls gives the address. */
 const relayed = {
+  'bapuOAMessage/getList': 'approverId',
+  'bapuOAMessage/getOpenOAptApproverUrl': 'approverId',
+  'bapuOAMessage/batchApprove': 'approverId',
+  'bapuAppTravel/getList': 'approverId',
+  'bapuAppTravel/batchApprove': 'approverId',
+  'bapuAppTravel/getFkList': 'approverId',
   'bapuAppTravel/batchFkApprove': 'approverId,approver,operator',
-  'bapu{system}/{what}': 'approverId',
+  'bapuAppTravel/getCrmList': 'approverId',
+  'bapuAppTravel/getScmList': 'approverId',
+  'bapuZHZJSystem/getList': 'approverId',
 }
 
 const FORM = 'application/x-www-form-urlencoded'

@@ -121,7 +121,7 @@ test.each<[string, string, string, number]>([
 })
 
 test('what is filed never goes out for the next person who logs in', async () => {
-  const meanwhile = () => nameCaller({ again: async () => undefined })
+  const meanwhile = () => nameCaller({ again: async () => undefined, forget() {} })
   expect(await acrossBreak('never 60000', { meanwhile })).toEqual(['No answer: 200', 1])
 })
 

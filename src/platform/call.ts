@@ -3,7 +3,7 @@
 import { ref } from 'vue'
 import { withoutTurns } from '@/common/turns'
 import { insist, isOffline, line } from './line'
-import { asCaller, LOGIN } from './loggedIn'
+import { asCaller, LOGIN, newKey } from './loggedIn'
 import { living } from './pages/stack'
 
 export interface CallOptions {
@@ -176,8 +176,6 @@ export async function asText(response: Response) {
   if (/^\s*{/.test(text) && !text.trimEnd().endsWith('}')) throw new TypeError('Half an answer')
   return { status: response.status, headers: Object.fromEntries(response.headers), text }
 }
-
-const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 function keep(pages: object[], sent: Sent) {
   for (const page of pages) unanswered.set(page, (unanswered.get(page) ?? new Set()).add(sent))

@@ -7,9 +7,14 @@ interface Person {
   who?: string
   /** Logs them in anew; tells why that failed. */
   again(): Promise<string | undefined>
+  /** Forgets on this phone with what they log in. */
+  forget(): void
 }
 
-/** In this header our server says that nobody has logged in ("none"), or somebody else ("other"). */
+/**
+ * In this header our server says that it has forgotten who has logged in ("none"), that they have logged out ("out"), or that
+ * somebody else has logged in ("other").
+ */
 export const LOGIN = 'login'
 
 let person: Person | undefined
@@ -31,10 +36,11 @@ export async function asCaller(send: (headers: Record<string, string>) => Promis
   const response = await send(headers)
   const why = response.headers.get(LOGIN)
   if (!why || !caller || caller !== person) return response
-  if (why === 'other') {
+  if (why !== 'none') {
     person = undefined
+    if (why === 'out') caller.forget()
     reLaunch('/pages/user/login?stay=1')
-    modal({ content: '其他人已在此浏览器登录，请重新登录', showCancel: false })
+    modal({ content: `${why === 'out' ? '您已退出登录' : '其他人已在此浏览器登录'}，请重新登录`, showCancel: false })
     return response
   }
   if (before === logins) {
@@ -53,10 +59,12 @@ const inWords = (words: string) =>
     headers: { 'x-unreachable': '1' },
   })
 
+export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
 /** Ends the login, also for our server. */
 export async function logOut() {
   person = undefined
   await loggingIn
-  const headers = { 'Idempotency-Key': 'logout' }
+  const headers = { 'Idempotency-Key': newKey() }
   await fetch('/logout', { method: 'POST', headers, keepalive: true }).catch(() => undefined)
 }

@@ -70,3 +70,36 @@ test('whoever logs out leaves nothing that could call a server', async ({ house,
   await expect(top(page).getByLabel('员工号')).toHaveValue('')
   await expect.poll(() => page.context().cookies()).toEqual([])
 })
+
+test('who logs out in one tab has logged out in the others', async ({ house, page }) => {
+  await house.login(page, '100001')
+  const other = await page.context().newPage()
+  await house.login(other, '100001')
+  await house.tab(page, '我的').click()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => page.context().cookies()).toEqual([])
+  const logins = house.calls('login').length
+
+  await house.tab(other, '审批').click()
+  await expect(asked(other)).toContainText('您已退出登录')
+  await asked(other).getByRole('button').click()
+  await expect(top(other).getByLabel('密码')).toHaveValue('')
+  expect(house.calls('login')).toHaveLength(logins)
+})
+
+test('a second tab for another company throws nobody out of the first one', async ({ house, page }) => {
+  await house.login(page, '100001', { company: '液压电控' })
+  await house.open(page, '/pages/business/service/diancan/feedback')
+  await page.getByLabel('意见标题').fill('面条')
+  await page.getByLabel('详细描述').fill('再多一点')
+  const other = await page.context().newPage()
+  await house.login(other, '100001')
+
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(said(page)).toContainText('感谢您的建议')
+  await house.tab(other, '审批').click()
+  await expect(top(other).getByRole('button', { name: 'CRM', exact: true })).toBeVisible()
+  const [sent] = house.calls('insertBapuUfFkb')
+  expect([sent.data.mc, sent.company.companyCode]).toEqual(['面条', '105'])
+})

@@ -14,3 +14,13 @@ it.each([
   happens()
   expect(storage.get('crmProjectList') ?? []).toHaveLength(left)
 })
+
+it('a logout leaves no password on the phone', () => {
+  secure.set('qozerp_saveGlobalData', {
+    userId: '100002',
+    password: 'p',
+    user: { employeeNo: '100002', password: 'p' },
+  })
+  forgetLogin()
+  expect(secure.get('qozerp_saveGlobalData')).toEqual({ userId: '100002', user: { employeeNo: '100002' } })
+})

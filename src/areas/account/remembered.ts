@@ -4,6 +4,7 @@ import { secure, storage } from '@/platform/storage'
 import { store } from '@/store'
 
 const LOGIN = 'qozerp_saveLoginInfo'
+const USER = 'qozerp_saveGlobalData'
 const MENUS = ['qozerp_approveList_menu', 'qozerp_queryList_menu', 'qozerp_serviceList_menu']
 const DRAFT = 'qozerp_fkd_cache'
 
@@ -25,13 +26,20 @@ export function rememberLogin(form: LoginForm) {
 export function dropMenus(nextUser?: string) {
   MENUS.forEach(storage.remove)
   secure.remove('crmToken')
-  if (nextUser === secure.get('qozerp_saveGlobalData')?.userId) return
+  if (nextUser === secure.get(USER)?.userId) return
   store.forget()
   storage.remove(DRAFT)
 }
 
-export function forgetLogin() {
+/** What the phone knows about the user stays, but for what lets somebody log in. */
+export function dropLogin() {
   secure.set(LOGIN, { ...rememberedLogin(), username: '', password: '', verify: false })
+  const known = secure.get(USER)
+  if (known) secure.set(USER, { ...known, password: undefined, user: { ...known.user, password: undefined } })
   dropMenus()
+}
+
+export function forgetLogin() {
+  dropLogin()
   logOut()
 }

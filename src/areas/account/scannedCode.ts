@@ -1,8 +1,7 @@
 // What a scanned login code stands for.
 import { appConfig } from '@/common/config'
-import { plainPath } from '@/common/paths'
 import { pathThroughOurs } from '@/http/forwarded'
-import { endpointTemplates } from '@/http/urls'
+import { isOwnCall } from '@/http/ownCalls'
 import { isWebAddress } from '@/platform/runtime'
 
 export type ScannedLogin = { kind: 'OA'; loginkey: string } | { kind: 'HR' | 'ERP'; address: string }
@@ -22,19 +21,6 @@ const isTrainingSite = (text: string) =>
   isWebAddress(text) &&
   isWebAddress(appConfig.hrTrainingSite) &&
   new URL(text).origin === new URL(appConfig.hrTrainingSite).origin
-
-/** Servers may also overlook an ending like ".json". */
-const plain = (path: string) =>
-  plainPath(path.split('{')[0])
-    .replace(/[\s/]+$/, '')
-    .replace(/\.[^/.]*$/, '')
-
-/** What the app itself asks of the ERP: approving, paying, deleting. */
-const ownCalls = endpointTemplates().map(({ url }) => ({ path: plain('/' + url), open: url.includes('{') }))
-const isOwnCall = (address: string) => {
-  const path = plain(address)
-  return ownCalls.some(one => path.endsWith(one.path) || (one.open && path.includes(one.path + '/')))
-}
 
 /**
  * Anybody can stick a code on a wall: a scanned address is called only on the ERP server, or on one of the further

@@ -1,0 +1,32 @@
+// What the app itself asks of the servers, however its address is spelled: approving, paying, deleting.
+import { plainPath } from '../common/paths'
+import { endpointTemplates } from './urls'
+
+/** Where files go up; the table has none of these. */
+const uploads = [
+  'app/ExceptionInfo/doUpload',
+  'app/affixUploadInfo/uploadAttachments',
+  'leanhead/saveProposal',
+  'leanhead/updateleanHead',
+  'leanketi/saveKetirReport',
+  'leanketi/updateleanProject',
+  'pxmOcr/invoiceOcr',
+  'qj/sendErpAnnex',
+  'uftcwh/uploadFkbTp',
+]
+
+/** The first piece in braces that names the caller is caught. Servers may also overlook an ending like ".json". */
+function patternOf(url: string, by?: string) {
+  const path = url.split('?')[0].replace(/^\/?/, '/')
+  return new RegExp(path.replace(/\{(\w*)\}/g, (_, piece) => (piece === by ? '([^/]*)' : '[^/]*')) + '(?!\\w)', 'i')
+}
+
+export const ownCalls = [
+  ...endpointTemplates().map(({ url, by }) => ({ by, path: patternOf(url, by) })),
+  ...uploads.map(url => ({ by: undefined, path: patternOf(url) })),
+]
+
+export function isOwnCall(address: string) {
+  const plain = plainPath(address)
+  return ownCalls.some(({ path }) => path.test(plain))
+}
