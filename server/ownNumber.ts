@@ -30,9 +30,13 @@ function fieldsOf(body: string, type = ''): Field[] | undefined {
   const [, kind] = /^application\/(json|x-www-form-urlencoded)(?:; ?charset=utf-8|;)?$/.exec(type.toLowerCase()) ?? []
   if (kind !== 'json') return kind ? formFields(body) : undefined
   const fields: Field[] = []
-  const read = JSON.parse(body, (name, value) => (fields.push([name, value]), value))
-  // A doubled field is read once.
-  return JSON.stringify(read) === body ? fields : undefined
+  try {
+    const read = JSON.parse(body, (name, value) => (fields.push([name, value]), value))
+    // A doubled field is read once.
+    if (JSON.stringify(read) === body) return fields
+  } catch {
+    // Not even that.
+  }
 }
 
 /** Servers may overlook upper case and signs in a name. */

@@ -347,3 +347,18 @@ test.each<[number, string, string?, string?]>([
   expect(reply.status).toBe(status)
   expect(received.slice(1).map(call => call.body)).toEqual(status === 200 ? [body ?? ''] : [])
 })
+
+test('while an installation is tried, another number is only named in the log', async () => {
+  const { port } = behind.address() as AddressInfo
+  const tried = await startServer({
+    port: 0,
+    upstreams: { erp: `http://127.0.0.1:${port}` },
+    settings: { otherNumbers: 'log' },
+  })
+  log.mockClear()
+  const headers = { ...keyed(), ...FORM, ...(await logIn(tried.url)) }
+  const reply = await fetch(tried.url + '/erp/qozweb/qj/getList', { method: 'POST', headers, body: 'applicant=100001' })
+  await tried.close()
+  expect([await reply.text(), received.at(-1)!.body]).toEqual(['taken', 'applicant=100001'])
+  expect(log.mock.calls.map(([, line]) => line)).toEqual([expect.stringMatching(/getList: applicant is not who/)])
+})

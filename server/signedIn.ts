@@ -79,7 +79,10 @@ export function signedIn(
   ]
   const guarded = [...proven.keys()].map(path => plainPath(path).split('/').slice(-2).join('/'))
   /** Spelled in another way, a call would get past its proof. */
-  const isDisguised = (path: string) => !proven.has(path) && guarded.some(end => plainPath(path).includes('/' + end))
+  function isDisguised(path: string) {
+    const plain = plainPath(path)
+    return !proven.has(path) && guarded.some(end => plain.includes('/' + end))
+  }
   const foldersForAll = [settings.baseUrl + 'privacypolicy/', settings.distBaseUrl + 'app/plist/']
 
   /** On the phone a server's cookies bear its path, so that no other server gets them. */
@@ -219,7 +222,7 @@ export function signedIn(
         if (logsIn && String(answer.returnCode) === '0' && answer.object?.employeeNo) {
           const { who, key } = remember(call, String(reply.getHeader(COMPANY)), answer.object)
           reply.header('logged-in-as', who)
-          if (https && request.headers.origin?.startsWith('http:'))
+          if (https && /^http:(?!\/\/(localhost|127\.))/.test(request.headers.origin ?? ''))
             tell('A login is lost at once: BEHIND_HTTPS is set, but the phone came by http')
           cookies.push(...ending(call, cookies), `${cookie}=${key}; ${closed}`)
         }

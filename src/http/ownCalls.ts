@@ -2,8 +2,9 @@
 import { plainPath } from '../common/paths'
 import { endpointTemplates } from './urls'
 
-/** Where files go up; the table has none of these. */
-const uploads = [
+/** The table has none of these, mostly as files go up there. */
+const others = [
+  'jtcrm/vBapuCrmSalMcontTz/pushJgcs',
   'app/ExceptionInfo/doUpload',
   'app/affixUploadInfo/uploadAttachments',
   'leanhead/saveProposal',
@@ -23,7 +24,7 @@ function patternOf(url: string, by?: string) {
 
 export const ownCalls = [
   ...endpointTemplates().map(({ url, by }) => ({ by, path: patternOf(url, by) })),
-  ...uploads.map(url => ({ by: undefined, path: patternOf(url) })),
+  ...others.map(url => ({ by: undefined, path: patternOf(url) })),
 ]
 
 export function isOwnCall(address: string) {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { appConfig } from '@/common/config'
+import { sources } from '../approval/sources'
 import { callable, readCode } from './scannedCode'
 
 beforeAll(() => {
@@ -28,6 +29,9 @@ test.each([
   ['http://erp.example/qozweb/door/updateDoorInfo?id=1', false],
   ['http://erp.example/qozweb//x/../door/%75pdateDoorInfo.json;a=1', false],
   ['http://erp.example/qozweb/door/%2575pdateDoorInfo', false],
+  ['http://erp.example/qozweb/door/updateDoorInfo.json/x', false],
+  ['http://erp.example/qozweb/pxmOcr/invoiceOcr', false],
+  ['http://erp.example/qozweb/bapuMes/scanned', true],
   ['https://app.example/erp/qozweb/login', true],
   ['https://pc.example/login/k', true],
   ['https://pc.example/login/../delete', false],
@@ -40,3 +44,11 @@ test.each([
   ['/erp/qozweb/delete', false],
   ['hello', false],
 ])('%s may be called: %s', (text, may) => expect(!!callable(text)).toBe(may))
+
+test('no approval of an outside system can be scanned', () => {
+  const paths = Object.values(sources).flatMap(({ list, address, batch }) =>
+    [list, address, batch?.url].filter(Boolean),
+  )
+  expect(paths.length).toBeGreaterThan(9)
+  for (const path of paths) expect(callable(`http://erp.example/qozweb/${path}.do`)).toBeUndefined()
+})
