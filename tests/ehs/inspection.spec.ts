@@ -244,7 +244,7 @@ test('a danger found at an item is filed, and nothing leads back to where it cou
 
   // The rest of the task goes on here.
   await top(page).getByText('灭火器压力').click()
-  await route(page, /jcmx$/)
+  await route(page, /jcmx_qoz$/)
   await submit(page)
   await expect(top(page).getByRole('alertdialog')).toContainText('恭喜您已经巡检完成')
   await page.goBack()

@@ -532,7 +532,7 @@ test('once its finding is filed, no step back leads to a form that could report 
   }
   await inspect()
   await submit(page)
-  await expect(top(page)).toHaveAttribute('data-route', /rw_qingdan\/xj_detail$/)
+  await expect(top(page)).toHaveAttribute('data-route', /rw_qingdan\/xj_detail_qoz$/)
   expect(house.calls('spotCheckMsgNew').map(({ reply }) => reply)).toEqual([1])
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /rw_list_qoz$/)

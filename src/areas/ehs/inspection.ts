@@ -124,19 +124,22 @@ const TASK_LISTS: Record<number, string> = {
 }
 
 /** The screens on which an item gets from its check page to the form that files what was found. */
-const ofItem = /\/(xj_detail|jcmx|gwzy_dj|gwzy_jcmx|yhlr|yhlr_hb|wzlr)(_qoz)?$/
+const ofItem = /\/(xj_detail|jcmx|gwzy_dj|gwzy_jcmx|tzsb_dj|yhlr|yhlr_hb|wzlr)(_qoz)?$/
 
-/** Leaves them all, for one of them could report the item once more, as clean. */
-export function leaveItem() {
+const pagesOfItem = () => {
   const pages = openPages()
-  navBack(pages.length - 1 - pages.findLastIndex(({ route }) => !ofItem.test(route)))
+  return pages.slice(pages.findLastIndex(({ route }) => !ofItem.test(route)) + 1)
 }
 
-/** The check page of special equipment lies below the form; it shows the item as checked now. */
-export function backToEquipment() {
-  const pages = openPages()
-  const at = pages.findLastIndex(({ route }) => route.endsWith('tzsb_xj/xj_detail'))
-  navBack(at < 0 ? 1 : pages.length - 1 - at)
+/** Leaves them all, for one of them could report the item once more, as clean. */
+export const leaveItem = () => navBack(pagesOfItem().length)
+
+/** Back to the check page, if it lies below: it keeps its place, and shows the item as checked now. */
+export function backToChecks() {
+  const pages = pagesOfItem()
+  const isThere = /\/(xj_detail|gwzy_dj)(_qoz)?$/.test(pages[0]?.route)
+  if (isThere) navBack(pages.length - 1)
+  return isThere
 }
 
 /** The finished task's place is the list of tasks. */

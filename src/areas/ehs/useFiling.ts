@@ -7,7 +7,7 @@ import { onBack, onUnload } from '@/platform/pages'
 import { changing } from '@/components/action/changes'
 import {
   awaitsResult,
-  backToEquipment,
+  backToChecks,
   InspectionCheckResult,
   itemId,
   kindOf,
@@ -58,7 +58,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     const inspected = item()
     if (!inspected || !(filed || filing.busy)) return
     if (awaitsResult(inspected)) leaveItem()
-    else backToEquipment()
+    else if (!backToChecks()) navBack()
     return true
   })
 
@@ -76,7 +76,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     }
     if (!reports) {
       if (inspected) noLongerOpen(inspected)
-      return leave(inspected ? backToEquipment : navBack, 500)
+      return leave(() => (inspected && backToChecks()) || navBack(), 500)
     }
 
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = filed
@@ -92,6 +92,7 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     if (gone) return
     const isLast = Number(reply.data) === InspectionCheckResult.complete
     if (isLast) await tell(taskCompleted)
+    else if (backToChecks()) return
     leaveItem()
     if (isLast) toTaskList(inspected)
     toCheckPage(inspected, kind)
