@@ -266,6 +266,12 @@ test('what is found at a scanned risk point of the second group is filed with it
     await top(page).getByText('点检').click()
     await top(page).getByText(standard).click()
   }
+  await hold(page, '别处的码')
+  await openButton(house, page, SECOND_ROUNDS, '扫码巡检')
+  await top(page).getByText('点检').click()
+  await expect(top(page).getByText('风险点不存在')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '重新加载' })).toHaveCount(0)
+  for (let step = 0; step < 2; step++) await page.goBack()
   await scan('FX5006', '槽边抽风')
   expect(house.calls('selectImage')).toEqual([])
   house.fault('getEhsHiddenDangerLevellist', { status: 502, times: 1 })

@@ -37,6 +37,9 @@ test('a hidden danger is filed on the first server, and the finder is back in ha
   const photos = [picture(10), picture(200)]
   await addPhotos(page, photos)
   await expect(thumbnails(page)).toHaveCount(2)
+  // The days count from the one on which it is filed.
+  await page.clock.setFixedTime(Date.now() + 4 * 86_400_000)
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
   const inThreeDays = await page.evaluate(() => new Date(Date.now() + 3 * 86_400_000).toLocaleDateString('sv'))
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
