@@ -61,14 +61,20 @@ test('of two people in one browser the first learns that somebody else has logge
   await expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
 })
 
-test('whoever logs out leaves nothing that could call a server', async ({ house, page }) => {
-  await house.login(page, '100001')
-  expect((await page.context().cookies()).map(({ name }) => name).sort()).toEqual(['erp.session', 'login'])
-  await house.tab(page, '我的').click()
-  await page.getByRole('button', { name: '退出登录' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(top(page).getByLabel('员工号')).toHaveValue('')
-  await expect.poll(() => page.context().cookies()).toEqual([])
+test('whoever logs out leaves nothing that could call a server, also the second time', async ({ house, page }) => {
+  for (let times = 0; times < 2; times++) {
+    await house.login(page, '100001')
+    const cookies = await page.context().cookies()
+    expect(cookies.map(({ name }) => name).sort()).toEqual(['erp.session', 'login'])
+    await house.tab(page, '我的').click()
+    await page.getByRole('button', { name: '退出登录' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(top(page).getByLabel('员工号')).toHaveValue('')
+    await expect.poll(() => page.context().cookies()).toEqual([])
+    const left = cookies.map(({ name, value }) => `${name}=${value}`).join('; ')
+    const headers = { cookie: left, 'idempotency-key': `late ${times}`, 'logged-in-as': '100%2F100001' }
+    expect((await fetch(house.url + '/erp/x', { headers })).headers.get('login')).toBe('none')
+  }
 })
 
 test('who logs out in one tab has logged out in the others', async ({ house, page }) => {

@@ -5,6 +5,8 @@ test('a web address arrives whole, and only web addresses are shown', async ({ h
   const address = `${house.outside}/x?a=1&b=50%25+中文#c`
   await house.open(page, '/pages/webView/webView', { url: address, isBackBtn: 'hide' })
   await expect(page.locator('iframe')).toHaveAttribute('src', address)
+  // The page may forbid to be embedded.
+  await expect(page.getByRole('button', { name: '打开浏览器' })).toBeVisible()
   await expect(page.getByRole('button', { name: '返回' })).toBeHidden()
   await expect(page.getByRole('button', { name: '旋转屏幕' })).toBeHidden()
   await page.goBack()
