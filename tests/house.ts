@@ -23,6 +23,13 @@ export async function leaveAnyway(page: Page) {
   await page.goBack()
 }
 
+/** To the phone's clock. */
+export const passTwoMinutes = (page: Page) =>
+  page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 120_000
+  })
+
 type CompanyName = '集团公司' | '液压电控' | '供销公司'
 
 /** A fresh server with the demo companies, one per journey. */

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
-import { expect, said, test, top, type House } from '../house'
+import { expect, passTwoMinutes, said, test, top, type House } from '../house'
 
 /** As a satellite sees the works' gate; maps draw it half a kilometre further east. */
 const gate = { longitude: 112.542935, latitude: 37.856473 }
@@ -51,10 +51,7 @@ test('one checks in at work and on duty outside, but not in between', async ({ h
 
   // The phone wakes up somewhere else, and doesn't know at once where.
   await page.context().setGeolocation(null)
-  await page.evaluate(() => {
-    const { now } = Date
-    Date.now = () => now() + 120_000
-  })
+  await passTwoMinutes(page)
   await button(page, '内勤签到').click({ force: true })
   await expect(said(page)).toHaveText('更新位置失败')
   await page.context().setGeolocation(north(1000))

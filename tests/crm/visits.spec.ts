@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { addPhotos, picture, thumbnails } from '../ehs/forms'
-import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { expect, type House, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
 import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
 
 const mine = { longitude: 109.728, latitude: 38.284 }
@@ -97,10 +97,7 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
 
   // Two minutes later somebody may be at the next customer's.
   await page.context().setGeolocation({ longitude: 110.5, latitude: 38.9 })
-  await page.evaluate(() => {
-    const { now } = Date
-    Date.now = () => now() + 120_000
-  })
+  await passTwoMinutes(page)
   await checkIn()
   await expect(bubbles).toHaveCount(3)
   expect(written(house, 'addBatchCrmCheckIn')).toMatchObject({ signX: expect.closeTo(110.505, 2) })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { back, openButton, takePhoto } from '../equipment/steps'
-import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { expect, type House, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
 
 const repairer = '105106'
 const workArea = '105114'
@@ -293,6 +293,34 @@ test('a part without an answer stays the same one when it is corrected, and keep
   await press(page, '添加')
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('WxParamAdd')).toHaveLength(2)
+})
+
+test('what was changed since a request was opened is seen before it is approved', async ({ house, page, phoneOf }) => {
+  await house.login(page, repairer)
+  await openParts(house, page)
+  await add(page, '密封圈', '20×2.4', '4')
+  await press(page, '提交申购')
+  await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
+  const chief = await phoneOf(workArea)
+  const other = await phoneOf(workArea)
+  for (const phone of [chief, other]) {
+    await openButton(house, phone, '备件审批')
+    await request(phone).click()
+  }
+  await line(other, '密封圈').getByRole('button', { name: '修改' }).click()
+  await top(other).getByPlaceholder('请输入申请数量').fill('40')
+  await press(other, '修改')
+  await expect(line(other, '密封圈')).toContainText('40')
+
+  await expect(line(chief, '密封圈')).not.toContainText('40')
+  await passTwoMinutes(chief)
+  await press(chief, '同意')
+  await expect(said(chief)).toHaveText('内容刚有变动，请核对后再操作')
+  await expect(line(chief, '密封圈')).toContainText('40')
+  expect(house.calls('BjAudit').filter(({ data }) => data.verifier)).toEqual([])
+  await press(chief, '同意')
+  await confirm(chief)
+  await expect(said(chief)).toHaveText('操作成功')
 })
 
 test('what the server refuses changes no line, and nothing that was typed', async ({ house, page }) => {

@@ -1,4 +1,7 @@
 import { keepRecord, settled } from '@/components/action/changes'
+import { keepSeen } from '@/components/action/seen'
+import type { FormRow } from '@/components/formRows/formRows.vue'
+import { mindOthers } from '@/components/formRows/mindOthers'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { recordOf, rowsOf } from '@/http/outcome'
@@ -34,12 +37,33 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
   Object.fromEntries(keys.filter(key => data[key] != null && data[key] !== '').map(key => [key, data[key]]))
 
 /** A feedback from the server, with its customer, its pictures and the repair orders that name its support. */
-export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (text: string) => unknown) {
+export function useFeedback(
+  checks: readonly Check<Feedback>[] = [],
+  tell?: (text: string) => unknown,
+  rows: () => readonly FormRow[] = () => [],
+) {
   const form = useForm(start, checks, tell)
   const { data } = form
   const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordOf)
   keepRecord(record.refresh)
+  keepSeen(record, () => record.rows)
   const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
+  const ofReport = mindOthers(
+    form,
+    rows,
+    record,
+    () => record.rows[0],
+    found => ({ ...only(found, reportKeys), itemS: found.itemS ?? [], imgs: found.imgs ?? [] }),
+  )
+  const ofCustomer = mindOthers(
+    form,
+    rows,
+    customer,
+    () => customer.rows[0],
+    found => ({ ...only(found, customerKeys), emulsionConcentration: found.emulsionConcentration || '0' }),
+  )
+  /** For a stored one that is changed. */
+  const others = () => ofReport()?.then(failure => failure ?? ofCustomer())
   const pictures = useList<FeedbackAttachment>()
   const orders = useList<WarrantyBill>()
 
@@ -57,22 +81,16 @@ export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (tex
     await settled(eid)
     record.load(
       () => request('getfcfyDetailById', { eid }),
-      ([found], refreshed) => {
-        // How far it has come is of interest then; the rest may have been corrected here.
-        if (refreshed) return
-        Object.assign(data, only(found, reportKeys), { itemS: found.itemS ?? [], imgs: found.imgs ?? [] })
-        came?.(found.transNo)
-      },
+      ([found], refreshed) => refreshed || came?.(found.transNo),
     )
     customer.load(
       () => request('getUserInfo', { eid }),
-      ([found = noCustomer()]) =>
-        Object.assign(data, only(found, customerKeys), { emulsionConcentration: found.emulsionConcentration || '0' }),
+      ([found]) => found || (data.emulsionConcentration = '0'),
     )
     loadPictures(eid)
     orders.load(() => request('getWarningInfo'))
   }
-  return { form, record, customer, pictures, orders, load, loadPictures }
+  return { form, record, others, customer, pictures, orders, load, loadPictures }
 }
 
 /** The engineer's own orders that have no feedback yet. */

@@ -3,6 +3,7 @@ import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
 import { keepRecord, settled } from '@/components/action/changes'
+import { keepSeen } from '@/components/action/seen'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { recordOf } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -32,6 +33,7 @@ export function useOrder<Added extends object>(
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
   const source = useList<WarrantyBill>(recordOf)
   keepRecord(source.refresh)
+  keepSeen(source, () => source.rows)
   const load = (came?: (order: WarrantyBill, refreshed: boolean) => void) =>
     source.load(
       async () => {

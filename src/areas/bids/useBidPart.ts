@@ -1,6 +1,8 @@
+import type { MaybeRefOrGetter } from 'vue'
 import { crmConfig } from '@/areas/crm/config'
-import { handed } from '@/areas/crm/handed'
+import { handed, mindHanded } from '@/areas/crm/handed'
 import { crmUtil } from '@/areas/crm/util'
+import type { FormRow } from '@/components/formRows/formRows.vue'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
 import type { BidPart } from './records'
@@ -8,18 +10,21 @@ import { useBidSave } from './useBidSave'
 
 interface PartForm {
   form: Form
+  rows: MaybeRefOrGetter<readonly FormRow[]>
   /** Under which the route hands over the part that is changed. */
   name: 'product' | 'bidoffer'
   add: string
   modify: string
-  /** Fills the form when it opens, for a new part without one. */
-  start(old?: BidPart): void
+  /** Prepares the form when it opens for a new part. */
+  start(): void
+  /** What a part fills the form with, beside the fields of the same name. */
+  filled?(old: BidPart): object
   /** What the form's fields come to. */
   fields(): object
 }
 
 /** The form for a part of a bid. Its saving says which bid it belongs to and who has written it. */
-export function useBidPart({ form, name, add, modify, start, fields }: PartForm) {
+export function useBidPart({ form, rows, name, add, modify, start, filled, fields }: PartForm) {
   const { userId, cname } = crmUtil.getUserInfo()
   let old: BidPart | undefined
   let bid = { prjBidId: '', billNo: '' }
@@ -31,10 +36,15 @@ export function useBidPart({ form, name, add, modify, start, fields }: PartForm)
   })
 
   onLoad(({ prjBidId = '', billNo = '', ...query }) => {
-    if (query[name]) old = handed<BidPart>(query[name])
     bid = { prjBidId, billNo }
-    start(old)
+    if (query[name]) old = handed<BidPart>(query[name])
+    else start()
+  })
+  const fieldsOf = (part: BidPart) => ({
+    ...Object.fromEntries(Object.keys(form.data).flatMap(key => (key in part ? [[key, part[key]]] : []))),
+    ...filled?.(part),
   })
 
-  return useBidSave(form, () => (old ? [modify, record()] : [add, record(), true]))
+  const others = mindHanded(form, rows, name, 'id', fieldsOf)
+  return useBidSave(form, () => (old ? [modify, record()] : [add, record(), true]), others)
 }

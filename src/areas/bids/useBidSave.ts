@@ -3,7 +3,7 @@ import { redirectTo } from '@/common/nav'
 import { changing } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
 import type { Form } from '@/components/formRows/useForm'
-import { idsOf } from '@/areas/crm/handed'
+import { idsOf, type mindHanded } from '@/areas/crm/handed'
 
 export const bidList = '/pages/crm/business/bid/bid'
 
@@ -11,7 +11,7 @@ export const bidList = '/pages/crm/business/bid/bid'
 type Sent = [url: string, record: object, isNew?: boolean]
 
 /** Saves a bid or a part of it; a fresh list of bids follows the form. */
-export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>) =>
+export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>, others: ReturnType<typeof mindHanded>) =>
   useAction(async ({ say, leave }) => {
     if (!form.valid()) return
     const [url, record, isNew] = await send()
@@ -19,4 +19,4 @@ export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>) =>
     if (failure) return failure
     say('保存成功')
     leave(() => redirectTo(bidList))
-  })
+  }, others)

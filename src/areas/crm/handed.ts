@@ -1,5 +1,8 @@
-import { shallowRef } from 'vue'
+import { shallowRef, type MaybeRefOrGetter } from 'vue'
 import { useLoading } from '@/components/action/useAction'
+import type { FormRow } from '@/components/formRows/formRows.vue'
+import { mindOthers } from '@/components/formRows/mindOthers'
+import type { Form } from '@/components/formRows/useForm'
 import { actionsEnded } from '@/platform/call'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
 import type { CrmData } from './useCrmData'
@@ -41,10 +44,10 @@ export function handsOver(ask: Source['ask'], isOld: Source['isOld'], name = '')
   sources.set(entry, (sources.get(entry) ?? new Map()).set(name, { ask, isOld }))
 }
 
-/** The same for a part of a page. */
-export const handsOverPart = (part: CrmData<any[]>, name: string) =>
+/** The same for a part of a page, be it a list or a record. */
+export const handsOverPart = (part: CrmData<any>, name: string) =>
   handsOver(
-    async () => ((await part.again()) ? part.data : undefined),
+    async () => ((await part.again()) ? [part.data].flat() : undefined),
     () => part.state !== 'ready',
     name,
   )
@@ -61,11 +64,14 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
   const below = sources.get(pageBelow(entry)!)
   const source = below?.get(name) ?? below?.get('')
   const isIt = (row: Row) => String(row[key]) === String(given[key])
+  const ask = async () => (await (find ? find(given) : source?.ask(isIt))) as Row[] | undefined
+  // To the form that changes it.
+  handsOver(ask, () => loading.old, name)
 
   const loading = useLoading(
     async () => {
       if (!find && !source) return
-      const rows = (await (find ? find(given) : source!.ask(isIt))) as Row[] | undefined
+      const rows = await ask()
       if (!rows) return '加载失败'
       const found = rows.find(isIt)
       record.value = found && handed<Row>(JSON.stringify(found))
@@ -73,4 +79,16 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
     source?.isOld() ? -1 : actionsEnded.value,
   )
   return { record, loading }
+}
+
+/** `mindOthers` for the form of a record that was handed over; `filled` makes the form's fields of it. */
+export function mindHanded<Row extends object, Data extends object>(
+  form: Form<Data>,
+  rows: MaybeRefOrGetter<readonly FormRow<Data>[]>,
+  name: string,
+  key: keyof Row,
+  filled: (record: Row) => Partial<Data>,
+) {
+  const { record, loading } = useHanded<Row>(name, key)
+  return mindOthers(form, rows, loading, () => (record.value?.[key] ? record.value : undefined), filled)
 }

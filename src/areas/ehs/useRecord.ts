@@ -6,6 +6,7 @@ import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { isAnswered } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { keepRecord } from '@/components/action/changes'
+import { keepSeen } from '@/components/action/seen'
 import { kinds, type HiddenDangerRow, type HiddenDangerType } from './records'
 
 /** A record with its photos taken apart. */
@@ -37,6 +38,7 @@ export function useRecord<Added extends object>(
   const form = useForm(() => ({ ...empty(), ...added() }) as ShownRecord & Added, checks)
   const source = useList(readRecord)
   keepRecord(source.refresh)
+  keepSeen(source, () => source.rows)
 
   return reactive({
     form,

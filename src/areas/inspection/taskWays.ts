@@ -3,7 +3,7 @@ import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { hasUnfiled } from '@/areas/ehs/unfiled'
 import { route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { request, type EhsReply } from '@/http/request'
+import { bare, request, type EhsReply } from '@/http/request'
 
 /** A task as the lists receive it. */
 export interface InspectionTask {
@@ -66,6 +66,14 @@ export interface TaskWay {
   /** Whether the code at its place has to be scanned. */
   isScanned?(task: InspectionTask): boolean
   checkPage(task: InspectionTask): string
+  /** The task as it stands now: somebody else may have taken it over. */
+  read?(task: InspectionTask): Promise<EhsReply>
+}
+
+/** Says who else has a task now that was somebody's in a list. */
+export function takenOver(reply: EhsReply, inspector?: string) {
+  const { inspectionUserName: holder } = bare<Pick<InspectionTask, 'inspectionUserName'>>(reply)
+  if (inspector && holder && holder !== inspector) return `该任务已转移给${holder}`
 }
 
 const page = (name: string) => `/pages/business/service/${name}`
@@ -97,6 +105,7 @@ const riskPoint = (checkPage: string): TaskWay => ({
       riskComponeyId,
       riskBranchFactoryId,
     }),
+  read: ({ inspectionLogId: id }) => request('getDeptSelectData', {}, { id }),
 })
 
 export const taskWays = {
@@ -142,5 +151,6 @@ export const taskWays = {
         highRiskfactoryId,
         highRiskdeptId,
       }),
+    read: ({ highriskLogId: id }) => request('gethighRiskData', {}, { id }),
   },
 } satisfies Record<string, TaskWay>

@@ -1,5 +1,6 @@
 import { ref, reactive } from 'vue'
 import { keepCurrent, settled } from '@/components/action/changes'
+import { keepSeen } from '@/components/action/seen'
 import { useLoading } from '@/components/action/useAction'
 import { failureText, isTaken } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
@@ -22,5 +23,6 @@ export function useRequest(productId: string) {
   })
   loading.run()
   keepCurrent(() => loading)
+  keepSeen(loading, () => lines.value)
   return reactive({ productId, header, lines, loading })
 }

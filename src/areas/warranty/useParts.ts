@@ -5,6 +5,7 @@ import { useCrmRows } from '@/areas/crm/useCrmData'
 import { crmUtil } from '@/areas/crm/util'
 import { changing, keepRecord } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
+import { awaitsTry } from '@/platform/call'
 import { nextBatch, type CrmSparePartsItem, type CrmSparePartsList, type PartsMode, type PartsOwner } from './parts'
 import { mayMaintain } from './rights'
 import { statusOf } from './sheets'
@@ -65,8 +66,9 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       _,
       changes: Partial<CrmSparePartsList>,
       taken?: () => void,
-      items: readonly CrmSparePartsItem[] = list.value!.repairItemResponseDtos,
+      change: (items: readonly CrmSparePartsItem[]) => readonly CrmSparePartsItem[] = items => items,
     ) => {
+      const items = change(list.value!.repairItemResponseDtos)
       const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
       const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
       const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
@@ -76,6 +78,8 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       newest++
       taken?.()
     },
+    // Others may have changed the rest of it.
+    page => (awaitsTry(page) ? undefined : all.again().then(() => undefined)),
   )
 
   const removing = useAction(async ({ say }, id: string, taken: () => void) => {

@@ -15,9 +15,10 @@ import {
   repeatable,
 } from '@/platform/call'
 import { lateAgain, type Shown } from './changes'
-import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
+import { onBack, onHide, onShow, onUnload, topPage, usePage, type PageEntry } from '@/platform/pages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
+import { unseen } from './seen'
 
 /** Says whether any of several calls is under way. */
 export function useBusy() {
@@ -60,15 +61,24 @@ const BEHIND = '上一次的内容已保存，之后的改动没有保存'
 /** Of a decision: the one that was taken may have been the opposite. */
 export const DECIDED = '上一次的审批已生效'
 
+type First = (page: PageEntry) => Promise<string | undefined> | undefined
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
 /**
  * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed, an empty one when it
  * has said so itself; what the user has entered stays as it is. All that writes runs in here: when a call got no answer and the
  * user tries again, the same call is taken once (see `repeatable`). Who steps back meanwhile leaves once it was taken, or with a
- * second step.
+ * second step. `first` tells why the work can't begin yet: by default, that the page's record has changed since it was read.
  */
-export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, true)
+export const useAction = <Args extends unknown[]>(work: Work<Args>, first: First = unseen) =>
+  useRun(
+    work,
+    (page, run) => {
+      const looks = first(page)
+      return looks ? looks.then(failure => failure ?? repeatable(page, run)) : repeatable(page, run)
+    },
+    true,
+  )
 
 /** Sends files ahead of the form that they belong to: it may be filled in meanwhile, or left. */
 export const useUpload = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, false)
@@ -135,7 +145,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
 
 function useRun<Args extends unknown[]>(
   work: Work<Args>,
-  runAs: (page: object, run: () => Promise<string | void>) => Promise<string | void>,
+  runAs: (page: PageEntry, run: () => Promise<string | void>) => Promise<string | void>,
   holds: boolean,
 ) {
   const page = usePage()
