@@ -64,8 +64,17 @@ test('an approver agrees to the leave as it is now', async ({ house, page, phone
   await expect(said(approver)).toHaveText('内容刚有变动，请核对后再操作')
   await expect(top(approver)).toContainText('探亲')
   expect(house.calls('updateAuditType')).toEqual([])
+  const other = await phoneOf('100105')
+  await openItem(other, 'BAPU_LEAVE', '探亲')
   await button(approver, '同意').click()
   await expect(said(approver)).toHaveText('审批成功')
+
+  // Nor does anybody decide what was decided on another phone.
+  await passTwoMinutes(other)
+  await button(other, '同意').click()
+  await expect(said(other)).toHaveText('内容刚有变动，请核对后再操作')
+  await expect(button(other, '同意')).toHaveCount(0)
+  expect(house.calls('updateAuditType')).toHaveLength(1)
 })
 
 test('a former inspector doesn’t begin what somebody else has taken over', async ({ house, page, phoneOf }) => {
