@@ -108,6 +108,7 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await pork.getByLabel('份数', { exact: true }).last().blur()
   await expect(said(page)).toHaveText('每份套餐最多订20份')
   await total('25')
+  await expect(noodles.getByRole('checkbox')).not.toBeChecked()
   house.fault('updateGwcsl', { lose: true, times: 1 })
   await pork.getByRole('button', { name: '增加' }).click()
   await expect(said(page)).toHaveText('网络连接失败')
@@ -138,7 +139,15 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await expect(top(page).getByText(':-( 购物车为空')).toBeVisible()
   expect(house.calls('updateGwcsl').at(-1)!.data).toMatchObject({ gwcdh: 'G2603', sl: '3' })
 
+  let answer = () => {}
+  house.fault('getTcDetail', { delay: new Promise<void>(done => (answer = done)), status: 502 })
   await top(page).getByRole('navigation').getByRole('button', { name: '订单' }).click()
+  await expect(top(page).getByText('加载中…').first()).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '支付' }).first()).toBeDisabled()
+  answer()
+  await expect(top(page).getByText('套餐信息没有加载出来').first()).toBeVisible()
+  house.fault('getTcDetail', {})
+  await press(page, '重新加载')
   const order = line(page, '红烧肉套餐').first()
   await expect(order).toContainText('共4份')
   await order.getByRole('button', { name: '删除' }).click()

@@ -17,9 +17,21 @@ export interface CountedLine extends CartLine {
 
 /**
  * Brings the changed quantities of the cart to the server, one after another. One that it doesn't take is taken back in its
- * line. `send()` ends when the server knows what is shown, or tells what went wrong.
+ * line, which then shows what the server has: `ask` loads that. `send()` ends when the server knows what is shown, or tells
+ * what went wrong.
  */
-export function useQuantities(lines: Ref<CountedLine[] | undefined>) {
+export function useQuantities(
+  lines: Ref<CountedLine[] | undefined>,
+  ask: () => Promise<readonly CartLine[] | undefined>,
+) {
+  async function renew() {
+    const stored = await fresh(ask)
+    for (const line of lines.value ?? []) {
+      const found = stored?.find(({ gwcdh }) => gwcdh === line.gwcdh)
+      if (found && line.sl === line.known) line.sl = line.known = Number(found.sl)
+    }
+  }
+
   async function sendAll(): Promise<string | undefined> {
     let failure: string | undefined
     for (let line; (line = lines.value?.find(({ sl, known, unsure }) => sl !== known || unsure));) {
@@ -38,6 +50,7 @@ export function useQuantities(lines: Ref<CountedLine[] | undefined>) {
       }
       // What was chosen meanwhile gets its own answer.
       if (line.sl === sl) line.sl = known
+      await renew()
     }
     return failure
   }
