@@ -34,8 +34,9 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   await expect(asked(page)).toContainText('支付成功')
   await close()
   // What was just paid is not offered again.
-  await expect(asked(page)).toContainText('没有可以支付的车辆出入卡信息')
   await expect(top(page).getByRole('button', { name: '去支付' })).toBeHidden()
+  await press(page, '车辆出入卡支付')
+  await expect(asked(page)).toContainText('没有可以支付的车辆出入卡信息')
   await close()
   const created = house.calls('subMit_crk')
   expect(created).toHaveLength(1)

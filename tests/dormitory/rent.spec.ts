@@ -145,6 +145,17 @@ test('a month is paid with one bill, also while the ERP hasn’t heard of the pa
     expect(house.calls('wxpay')).toHaveLength(time)
   }
   expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
+
+  // One that the ERP refuses is of no more use after this visit.
+  house.fault('wxpay', { status: 500, times: 1 })
+  for (const made of [1, 2]) {
+    await press(page, '去支付')
+    await press(page, '确认支付￥150')
+    if (made === 2) await expect(asked(page)).toContainText('支付成功')
+    else await expect(said(page)).toHaveText('获取订单信息失败！')
+    expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(made)
+    if (made === 1) await page.goBack()
+  }
 })
 
 test('a refused creation tells why; the bill that came with it is paid next', async ({ house, page, phone }) => {
