@@ -4,7 +4,8 @@ import { line } from './line'
 import { nameCaller } from './loggedIn'
 
 const keys: string[] = []
-let answers: (number | string | Error)[] = []
+type Answered = number | string | Error
+let answers: Answered[] = []
 /** What our server says of a lost call. */
 let outcome = ''
 beforeEach(() => {
@@ -96,13 +97,13 @@ test.each<[string, string, string, string[], string | undefined]>([
 /** Files something while the line breaks for some seconds. */
 async function acrossBreak(
   said: string,
-  { first = lost as (typeof answers)[0], adds = true, meanwhile = () => {} } = {},
+  { first = lost as Answered, adds = true, start = (work: () => unknown) => work(), meanwhile = () => {} } = {},
 ) {
   vi.useFakeTimers()
   line.patience = 15_000
   outcome = ''
   answers = [first]
-  const told = repeatable({}, () => file('a', { adds }))
+  const told = repeatable({}, async () => start(() => file('a', { adds })))
   await vi.advanceTimersByTimeAsync(5000)
   outcome = said
   meanwhile()
@@ -129,9 +130,12 @@ test.each([504, '{"returnCode":"0", "ret'])('no answer either: %s', async first 
   expect(await acrossBreak('answered', { first })).toEqual(['late', 1])
 })
 
-test('after a short break a correction goes out by itself as the same call', async () => {
-  expect(await acrossBreak('', { adds: false })).toEqual(['sent', 2])
-  expect(pattern()).toBe('0 0')
+test.each([
+  ['a correction goes out by itself as the same call', undefined, '0 0'],
+  ['what an action needs to know is asked again', fresh, '0 1'],
+])('after a short break %s', async (_, start, expected) => {
+  expect(await acrossBreak('', { adds: false, start })).toEqual(['sent', 2])
+  expect(pattern()).toBe(expected)
 })
 
 test('somebody who has left a page learns what was taken, without the photos', async () => {

@@ -85,12 +85,17 @@ export async function repeatable<Result>(page: object, action: () => Promise<Res
 /** How many calls got no answer, or none of the server that was meant: it may still have one, unlike one that refuses. */
 export let lost = 0
 
+/** What starts now is loaded in the middle of an action, whose user waits for it too. */
+let isWithin = false
 /** Starts to load something. Its calls always get a fresh answer, also in the middle of an action. */
 export function fresh<Result>(load: () => Result): Result {
   const runs = acting.splice(0)
+  const before = isWithin
+  isWithin ||= runs.length > 0
   try {
     return load()
   } finally {
+    isWithin = before
     acting.push(...runs)
   }
 }
@@ -118,7 +123,7 @@ export async function call<Answer>(
   }
   const attempt = () => callFor(runs, url, options, read)
   // Whoever taps without a line hears so at once.
-  const patience = runs.length && !isOffline() ? line.patience : 0
+  const patience = (runs.length || isWithin) && !isOffline() ? line.patience : 0
   try {
     return await insist(attempt, patience)
   } finally {
