@@ -46,5 +46,5 @@ export function useBidPart({ form, rows, name, add, modify, start, filled, field
   })
 
   const others = mindHanded(form, rows, name, 'id', fieldsOf)
-  return useBidSave(form, () => (old ? [modify, record()] : [add, record(), true]), others)
+  return useBidSave(form, () => [old ? modify : add, record()], others)
 }

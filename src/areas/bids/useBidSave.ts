@@ -8,14 +8,14 @@ import { idsOf, type mindHanded } from '@/areas/crm/handed'
 export const bidList = '/pages/crm/business/bid/bid'
 
 /** Where a record goes. */
-type Sent = [url: string, record: object, isNew?: boolean]
+type Sent = [url: string, record: object]
 
 /** Saves a bid or a part of it; a fresh list of bids follows the form. */
 export const useBidSave = (form: Form, send: () => Sent | Promise<Sent>, others: ReturnType<typeof mindHanded>) =>
   useAction(async ({ say, leave }) => {
     if (!form.valid()) return
-    const [url, record, isNew] = await send()
-    const failure = refusal(await changing(idsOf(record), http[isNew ? 'add' : 'post'](url, [record])))
+    const [url, record] = await send()
+    const failure = refusal(await changing(idsOf(record), http.post(url, [record])))
     if (failure) return failure
     say('保存成功')
     leave(() => redirectTo(bidList))

@@ -111,13 +111,15 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
   return body
 }
 
+/** They always file something new or decide. Each check-in is one of its own, with its time and place. */
+const ONCE = /\/(add(?!BatchCrmCheckIn)|approval|modifyCrmAs(Evpl|RepairProcess))/
+
 export const http = {
   request,
   get: <Data = any>(url: string, data?: object) => request<Data>({ url, data }),
-  post: <Data = any>(url: string, data?: object) => request<Data>({ url, data, method: 'POST' }),
-  /** Files something new; `what` names it where there are several ways to file it. */
-  add: <Data = any>(url: string, data: object, what: string | true = true) =>
-    request<Data>({ url, data, method: 'POST', adds: what }),
+  /** See `call` for `adds`. */
+  post: <Data = any>(url: string, data?: object, adds: boolean | string = ONCE.test(url)) =>
+    request<Data>({ url, data, method: 'POST', adds }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>
     request<Data>({ url, data, method: 'POST', token }),
 }

@@ -19,7 +19,7 @@ export function visitorSaving() {
       sent.map(async ({ reserve, ...one }) => ({ ...one, visitId, reserveId: await reserve() })),
     )
     const filed = tools.sends(sent)
-    const refused = refusal(await http.add(crmUrls.business.addBatchVisitPerson, people))
+    const refused = refusal(await http.post(crmUrls.business.addBatchVisitPerson, people))
     if (refused) return `出访人员保存失败：${refused}`
     for (const { reserve } of filed()) taken.add(reserve)
     const isChanged = filed().some(one => !visitors.includes(one))

@@ -89,7 +89,7 @@ export const verdictButtons = (decide: (verdict: Verdict) => unknown) =>
 /** Sends a decision and confirms it; or tells why the server didn't take it. The first one that it took counts. */
 export async function approve(url: string, { name, ...verdict }: Verdict, task: Partial<CrmApprovalAction>) {
   const action = { ...verdict, compId: crmConfig.compId, ...task }
-  const failure = refusal(await http.add(url, [action]))
+  const failure = refusal(await http.post(url, [action]))
   if (failure) return `审批失败：${failure}`
   toast(name, 3000)
 }

@@ -46,7 +46,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
 
   /** Batches that go back also stand in the list below this page. */
   function send(url: string, body: object, adds?: string | true) {
-    const answer = adds ? http.add(url, body, adds) : http.post(url, body)
+    const answer = http.post(url, body, adds)
     return mode.returns ? changing(sheet.id, answer) : answer
   }
 
