@@ -45,6 +45,19 @@ const danger: Form = {
   key: 'hiddenDangerContent',
   button: '提交',
 }
+const contact: Form = {
+  name: 'a contact of the CRM',
+  call: `${business}addCrmLinkmans`,
+  login: enterCrm,
+  async fill(house, page) {
+    await house.open(page, '/pages/crm/business/linkman/linkmanEdit')
+    await pick(page, '所属客户', '云岭', '云岭煤业集团有限责任公司')
+    await field(page, '手机号').fill('13900000001')
+  },
+  label: '联系人',
+  key: 'linkmanName',
+  button: '确定',
+}
 const forms: Form[] = [
   opinion,
   danger,
@@ -61,19 +74,7 @@ const forms: Form[] = [
     key: 'content',
     button: '添加',
   },
-  {
-    name: 'a contact of the CRM',
-    call: `${business}addCrmLinkmans`,
-    login: enterCrm,
-    async fill(house, page) {
-      await house.open(page, '/pages/crm/business/linkman/linkmanEdit')
-      await pick(page, '所属客户', '云岭', '云岭煤业集团有限责任公司')
-      await field(page, '手机号').fill('13900000001')
-    },
-    label: '联系人',
-    key: 'linkmanName',
-    button: '确定',
-  },
+  contact,
   {
     name: 'a product of a bid',
     call: `${business}addBatchProjectBidItem`,
@@ -118,6 +119,7 @@ const forms: Form[] = [
   },
 ]
 
+const BREAK = 1000
 const behind = /上一次的内容已保存，之后的改动没有保存$/
 
 /** Sends the form and reads what the page says then. */
@@ -129,18 +131,20 @@ async function save(page: Page, { label, button }: Form, text?: string) {
   return expect(message.first())
 }
 
+/** The demo has got one record since, with this text. */
+const expectOne = (changes: ReturnType<typeof watchRecords>, key: string, text: string) =>
+  expect(async () => {
+    const { added, ...others } = changes()
+    expect(added.flatMap(record => (key in record ? [record[key]] : []))).toEqual([text])
+    expect(others).toEqual({ changed: [], removed: [] })
+  }).toPass({ timeout: 10_000 })
+
 for (const form of forms)
   test(`${form.name} is filed once, whatever becomes of its calls`, async ({ house, page }) => {
     const { call, login, fill, key } = form
     await login(house, page)
     await fill(house, page)
     let changes = watchRecords(house.demo)
-    const expectOne = (text: string) =>
-      expect(async () => {
-        const { added, ...others } = changes()
-        expect(added.flatMap(record => (key in record ? [record[key]] : []))).toEqual([text])
-        expect(others).toEqual({ changed: [], removed: [] })
-      }).toPass({ timeout: 10_000 })
 
     // Refused, never sent, then taken without an answer.
     house.fault(call, { refuse: '系统维护中', times: 1 })
@@ -150,7 +154,7 @@ for (const form of forms)
     house.fault(call, { lose: true, times: 1 })
     await (await save(page, form, '第二')).toContainText('失败')
     await save(page, form)
-    await expectOne('第二')
+    await expectOne(changes, key, '第二')
 
     // Corrected after that.
     await fill(house, page)
@@ -158,24 +162,31 @@ for (const form of forms)
     house.fault(call, { lose: true, times: 1 })
     await (await save(page, form, '第三')).toContainText('失败')
     await (await save(page, form, '第四')).toHaveText(behind)
-    await expectOne('第三')
+    await expectOne(changes, key, '第三')
   })
 
-test('when the line breaks for a moment, one tap files one record', async ({ house, page, phone }) => {
-  await phone(() => ({ line: {} }))
-  const { call, login, fill } = danger
-  await login(house, page)
-  const breaks = {
-    'on the way there': () => page.route(/addSaveNew/, route => route.abort(), { times: 1 }),
-    'on the way back': async () => house.fault(call, { lose: true, times: 1 }),
-  }
-  for (const [text, cut] of Object.entries(breaks)) {
-    await fill(house, page)
-    await cut()
-    await (await save(page, danger, text)).toHaveText('添加成功')
-  }
-  expect(house.calls(call).map(({ data }) => data.hiddenDangerContent)).toEqual(Object.keys(breaks))
-})
+for (const form of [danger, contact])
+  test(`when the line breaks for a moment, one tap files ${form.name}`, async ({ house, page, phone }) => {
+    await phone(() => ({ line: {} }))
+    const { call, login, fill, key } = form
+    await login(house, page)
+    for (const way of ['there', 'back']) {
+      await fill(house, page)
+      const changes = watchRecords(house.demo)
+      const cut = () => page.route('**', route => route.abort())
+      if (way === 'there') await cut()
+      else house.fault(call, { lose: true, times: 1 })
+      const told = await save(page, form, way)
+      if (way === 'back') {
+        await expect.poll(() => house.calls(call).length).toBe(2)
+        await cut()
+      }
+      await page.waitForTimeout(BREAK)
+      await page.unroute('**')
+      await told.toHaveText(/成功$/)
+      await expectOne(changes, key, way)
+    }
+  })
 
 test('whoever leaves a form without an answer hears later that it was taken', async ({ house, page }) => {
   const { call, login, fill } = danger
