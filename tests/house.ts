@@ -13,6 +13,12 @@ export { expect }
 export const top = (page: Page) => page.locator('.page--top')
 /** The message in view. */
 export const said = (page: Page) => page.locator('.message')
+/** The next message, whatever is still in view. */
+export async function saidNext(page: Page) {
+  const message = page.locator('.message:not([data-old])')
+  await message.evaluateAll(all => all.forEach(old => (old.dataset.old = '')))
+  return message.first()
+}
 /** The platform's own dialog; those of the house stand in their page. */
 export const asked = (page: Page) => page.locator('.question')
 

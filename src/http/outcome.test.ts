@@ -19,14 +19,20 @@ test.each([
   [{ returnCode: null }, true, false],
   [{ code: 200, msg: 'ok' }, true, false],
   [{ code: '000000', message: '操作成功' }, true, false],
-  [{ returnCode: '5' }, true, false],
-  [{ returnCode: '5', returnMessage: '操作成功' }, true, false],
-  [{ returnCode: '5', returnMessage: '余额不足' }, false, false],
+  [{ code: 1 }, true, false],
+  [{ code: 1, msg: '提交成功' }, true, false],
+  [{ code: 1, msg: '已审核' }, false, false],
   [{ code: 'A-7', msg: '已审核' }, false, false],
-  [{ code: 500 }, false, false],
+  [{ code: -1 }, false, false],
+  [{ code: 401 }, false, false],
+  [{ returnCode: 200 }, true, false],
+  [{ returnCode: '1' }, false, false],
+  [{ returnCode: '-9999', returnMessage: '' }, false, false],
+  [{ returnCode: '5', returnMessage: '操作成功' }, false, false],
+  [{ status: 500, error: 'Internal Server Error' }, false, false],
   [{ success: false, code: 0 }, false, false],
   ['\n<!DOCTYPE html><p>维护中', false, false],
-  ['<script>top.location = "login.jsp"</script>', false, false],
+  ['<div>请重新登录</div>', false, false],
 ])('%j took a call: %j, says success: %j', (body, taken, success) => {
   expect(isTaken(reply(body))).toBe(taken)
   expect(isSuccess(reply(body))).toBe(success)
@@ -55,6 +61,7 @@ test.each([
   [{ object: { a: 1 } }, [{ a: 1 }]],
   [{ returnCode: '0', object: null, bean: { a: 1 } }, [{ a: 1 }]],
   [{ returnCode: '0', object: null }, undefined],
+  [{ returnCode: '1', object: { a: 1 } }, [{ a: 1 }]],
   [{ returnCode: '1', returnMessage: '无权查看', object: {} }, undefined],
 ])('%j brings the record %j', (body, record) => {
   expect(recordOf(reply(body))).toEqual(record)
@@ -64,6 +71,9 @@ test.each([
   [{ returnCode: '1', returnMessage: '单据已审核' }, '单据已审核'],
   [{ returnCode: '0', returnMessage: '操作成功', object: null }, '请求失败'],
   [{ code: 500, msg: null }, '请求失败'],
+  [{ returnCode: '1', returnMessage: '审批成功' }, '请求失败'],
+  [{ returnCode: '1', returnMessage: '审批不成功' }, '审批不成功'],
+  [{ status: 500, error: 'Internal Server Error', message: 'java.lang.NullPointerException' }, '请求失败'],
   ['<html>', '服务器没有返回数据，请稍后再试'],
   [{ message: 'Exceeded maximum allowed HTTP header size' }, '填写的内容太长，请缩短后再试', 431],
 ])('%j is explained as %s', (body, text, status = 200) => {

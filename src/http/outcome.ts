@@ -1,4 +1,5 @@
-// What a reply means. A call whose success the screen has to examine is judged by `isSuccess`; any other by `isTaken`.
+// What a reply means. A call whose success the screen has to examine is judged by `isSuccess`; any other by `isTaken` when it
+// changes something, and by `isReadable` when it reads a record.
 import { bare, type AuxReply, type EhsReply, type ErpReply, type RequestResult } from './reply'
 
 type Reply<Row = any> = RequestResult &
@@ -19,9 +20,16 @@ const rowsIn = (reply: Reply) =>
 export const isSuccess = (reply: Reply) =>
   isAnswered(reply) && (reply.success ?? String(reply.returnCode ?? reply.code ?? (rowsIn(reply) && 0)) === '0')
 
-/** The server took it: it doesn't say what went wrong. Some have codes of their own for what they took. */
-export const isTaken = (reply: Reply) =>
+/** What was read may be shown: the server doesn't say what went wrong. Some have codes of their own for what they found. */
+export const isReadable = (reply: Reply) =>
   isAnswered(reply) && (isFine(codeOf(reply)) || (Number(codeOf(reply)) !== 500 && !failureText(reply, '')))
+
+/** The server took what was sent. A refusal may come without words; small codes of a server's own mean that all is well. */
+export function isTaken(reply: Reply) {
+  const { returnCode, code } = reply
+  const isRefused = returnCode == null ? Number(code) < 0 || Number(code) >= 400 : !isFine(returnCode)
+  return isReadable(reply) && !isRefused
+}
 
 /** The rows that came, whatever the code; none at all for a failed reply. */
 export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {
@@ -31,16 +39,17 @@ export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {
 }
 
 /** The one record of an EHS endpoint that sends it without an envelope. */
-export const bareRecord = <Row>(reply: EhsReply): Row[] | undefined => (isTaken(reply) ? [bare<Row>(reply)] : undefined)
+export const bareRecord = <Row>(reply: EhsReply): Row[] | undefined =>
+  isReadable(reply) ? [bare<Row>(reply)] : undefined
 
 /** The one record of an ERP reply, in either of its places. */
 export function recordOf<Row>(reply: ErpReply<Row>): Row[] | undefined {
   const record = reply.object ?? reply.bean
-  return isTaken(reply) && record ? [record] : undefined
+  return isReadable(reply) && record ? [record] : undefined
 }
 
 /** A server may find that all went well, and yet send nothing. */
-const WELL = /^(操作|请求|查询|获取|加载|保存)?成功[!！]?$|^(ok|success)$/i
+const WELL = /^[^不未没已]{0,4}成功[!！]?$|^(ok|success)$/i
 
 /** The server's own words, or the screen's where it has none; without these, why no answer came. */
 export function failureText(reply: Partial<Reply>, fallback = reply._errMsg || '请求失败'): string {

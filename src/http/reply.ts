@@ -74,7 +74,7 @@ const fixed = (value: unknown): PropertyDescriptor => ({
 })
 
 /** What a server shows in place of data while it is being mended, or when the login has expired. */
-export const isPage = (text: string) => /^\s*<(!doctype|!--|html|head|meta|title|body|script)/i.test(text)
+export const isPage = (text: string) => /^\s*</.test(text)
 
 const isId = (name: string) => /^(id|ID)$|[a-z]Id$|[a-z_]ID$/.test(name)
 
@@ -104,6 +104,9 @@ function parsed(text: string): any {
   }
 }
 
+/** A server tells that another one behind it failed, as if all were well. The message beside it is for programmers. */
+export const isCrash = (body: any) => Number(body?.status) >= 400 && !!body.error
+
 interface Answer {
   status: number
   text: string
@@ -114,11 +117,16 @@ export function replyOf({ status, text, headers }: Answer): RequestResult {
   // Many calls carry what was entered in their address, which holds only so much.
   const tooLong = [414, 431].includes(status) && { message: '填写的内容太长，请缩短后再试' }
   const page = !tooLong && isPage(text)
-  const body = tooLong || (page ? {} : parsed(text))
+  const found = tooLong || (page ? {} : parsed(text))
+  const body = isCrash(found) ? {} : found
   // Our own server answers in place of one that it can't reach.
   const ownWords = (tooLong || headers?.['x-unreachable']) && body.message
   const _errMsg = page ? '服务器没有返回数据，请稍后再试' : ownWords || ''
-  return toReply(body, { _state: status <= 200 && !page ? 1 : 0, _errMsg, _code: status, _header: headers }, text)
+  return toReply(
+    body,
+    { _state: status <= 200 && !page && body === found ? 1 : 0, _errMsg, _code: status, _header: headers },
+    text,
+  )
 }
 
 /** Of a call without an answer. */

@@ -3,7 +3,7 @@
 import { shallowReactive } from 'vue'
 import { caches, type CacheKey } from '@/areas/crm/caches'
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal, storedCrmToken } from '@/areas/crm/http'
+import { absence, http, storedCrmToken } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import type { CrmFieldDict } from '@/areas/crm/util'
 import { log } from '@/common/log'
@@ -39,7 +39,7 @@ async function fetchList(url: string, body: object, keep: (rows: any[]) => void,
   const key = url + JSON.stringify(body)
   const asked = http.post(url, { ...body }).then(reply => {
     if (Array.isArray(reply.data)) return reply.data
-    const failure = refusal(reply) ?? (reply.data && '请求失败')
+    const failure = absence(reply) ?? (reply.data && '请求失败')
     return failure ? failAloud(problem + failure, new Error('the CRM server sent no list')) : []
   })
   underWay.set(key, asked)

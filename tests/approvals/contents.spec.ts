@@ -206,15 +206,14 @@ test('items of outside systems open on their own pages and are decided together'
   await reject()
   await expect(page.getByText('加载失败')).toBeVisible()
   await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(2)
-  // What was refused still waits, also when the fresh list doesn't come.
+  // What was refused still waits, ticked, also when the fresh list doesn't come.
   house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { refuse: '单据已锁定', times: 1 })
   house.fault('/erp/qozweb/bapuAppTravel/getFkList', { status: 500, times: 1 })
   await reject()
   await expect(said(page)).toHaveText('单据已锁定')
   await expect.poll(() => house.calls('/erp/qozweb/bapuAppTravel/getFkList').at(-1)!.status).toBe(500)
   await expect(rows).toHaveCount(3)
-  await button(page, '批量选择').click()
-  await rows.first().click()
+  await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(2)
   // By itself the list comes up to date.
   await expect(button(page, '驳回')).toBeEnabled()
   // Once it was taken, the opposite isn't offered, though the list still shows them.

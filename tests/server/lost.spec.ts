@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { business, cards, enterCrm, pick, tap } from '../crm/open'
 import { addPhotos, fillDanger, FIRST, openButton, picture } from '../ehs/forms'
 import { choose } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, said, saidNext, test, top, type House } from '../house'
 import { enter, tab } from '../warranty/open'
 import { watchRecords } from './records'
 
@@ -125,10 +125,9 @@ const behind = /上一次的内容已保存，之后的改动没有保存$/
 /** Sends the form and reads what the page says then. */
 async function save(page: Page, { label, button }: Form, text?: string) {
   if (text) await field(page, label).fill(text)
-  const message = page.locator('.message:not([data-old])')
-  await message.evaluateAll(all => all.forEach(old => (old.dataset.old = '')))
+  const message = await saidNext(page)
   await tap(page, button)
-  return expect(message.first())
+  return expect(message)
 }
 
 /** The demo has got one record since, with this text. */

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { http, refusal, type CrmReply } from '@/areas/crm/http'
+import { absence, http, type CrmReply } from '@/areas/crm/http'
 import { log } from '@/common/log'
 import { fresh } from '@/platform/call'
 
@@ -40,7 +40,7 @@ export function useFigures<Data extends object>(
 
   function read(reply: CrmReply<any>): Data | undefined {
     const isList = kind === 'list'
-    const data = reply.data ?? (isList && !refusal(reply) ? [] : undefined)
+    const data = reply.data ?? (isList && !absence(reply) ? [] : undefined)
     return typeof data === 'object' && Array.isArray(data) === isList ? data : undefined
   }
 

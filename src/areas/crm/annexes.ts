@@ -1,7 +1,7 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
 import { upload } from '@/platform/transfer'
 import { crmConfig } from './config'
-import { endLogin, http, isOver, logInAgain, refusal, storedCrmToken, type CrmReply } from './http'
+import { asReply, endLogin, http, isOver, logInAgain, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
 import { crmUtil } from './util'
 
@@ -43,7 +43,8 @@ export async function addAnnex(
     onProgress,
   })
   if (status === 401) endLogin(login)
-  return JSON.parse(text)
+  const reply = asReply(JSON.parse(text))
+  return status === 200 ? reply : { ...reply, code: `${status}` }
 }
 
 export const findAnnexes = (id: string, compId = crmConfig.compId) =>

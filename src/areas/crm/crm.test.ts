@@ -4,7 +4,7 @@ const messages: string[] = []
 vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(text) }))
 
 const { secure, storage } = await import('@/platform/storage')
-const { http } = await import('./http')
+const { absence, http, refusal } = await import('./http')
 const { addAnnex } = await import('./annexes')
 const { crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
@@ -27,7 +27,11 @@ const reply =
 
 beforeEach(() => {
   vi.stubGlobal('fetch', async (url: string, { body, headers }: RequestInit) => {
-    sent.push({ url, body: body && JSON.parse(String(body)), authorization: new Headers(headers).get('Authorization') })
+    sent.push({
+      url,
+      body: typeof body === 'string' && JSON.parse(body),
+      authorization: new Headers(headers).get('Authorization'),
+    })
     return answer()
   })
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
@@ -82,6 +86,22 @@ describe('the CRM client', () => {
     answer = reply({ code: '000001', message: '重复' })
     expect(await http.post('/x')).toMatchObject({ code: '000001' })
     expect(messages).toEqual([])
+  })
+
+  it.each([null, {}, 200, '0', 'error', { code: 0 }, { status: 500, error: 'x', message: 'java.lang.Error' }])(
+    'takes %j for a refusal',
+    async body => {
+      answer = reply(body)
+      expect(refusal(await http.post('/x'))).toBe('请求失败')
+      answer = reply(body, 401)
+      expect(refusal(await addAnnex(new Blob(), { id: '1', type: '9' }))).toBe('请求失败')
+    },
+  )
+
+  it('shows what came, whatever the code says', () => {
+    expect(absence({ code: '0', message: '', data: [] })).toBeUndefined()
+    expect(absence({ code: '000000', message: '', data: null })).toBeUndefined()
+    expect(absence({ code: '1', message: '查询超时', data: null })).toBe('查询超时')
   })
 
   it('reads ids and codes as texts, however they are sent', async () => {

@@ -1,8 +1,8 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
 import { append } from '@/common/body'
 import { log } from '@/common/log'
-import { failureText, isFine } from '@/http/outcome'
-import { isPage, noReply } from '@/http/reply'
+import { failureText } from '@/http/outcome'
+import { isCrash, isPage, noReply } from '@/http/reply'
 import { asText, call, fresh } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
@@ -55,9 +55,14 @@ export function endLogin(login?: CrmToken) {
   if (login && storedCrmToken()?.crmToken === login.crmToken) secure.set('crmToken', { ...login, expiresIn: 0 })
 }
 
+/** Whatever else came says nothing. */
+export const asReply = (body: unknown) => (typeof body === 'object' && body && !isCrash(body) ? body : {}) as CrmReply
+
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
-  isFine(code) ? undefined : failureText({ message }, '请求失败')
+  code === '000000' ? undefined : failureText({ message }, '请求失败')
+/** Why there is nothing to read. What came is shown, whatever the code says. */
+export const absence = (reply: CrmReply) => (reply.data ? undefined : refusal(reply))
 
 export const showError = (text: unknown) => toast(text, 3000)
 
@@ -106,9 +111,9 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
   }
   if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
   if (typeof body === 'string' && isPage(body)) failAloud('服务器没有返回数据，请稍后再试', body)
-  if (body?.code === 'ERROR') failAloud(body.message, body.message)
+  if (body?.code === 'ERROR') failAloud(failureText({ message: body.message }), body.message)
   log.info('CRM请求结束', options.url, body)
-  return body
+  return asReply(body)
 }
 
 /** They always file something new or decide. Each check-in is one of its own, with its time and place. */
@@ -140,7 +145,7 @@ export async function getCrmToken(): Promise<string> {
   const asked = { qozgh: userId ?? '', token: '', employeePosition: '1' }
   const { data, message } = await http.postWithToken<CrmLoginReply | undefined>(crmUrls.crmLogin, asked, '')
   if (userId !== caller()) throw new Error('somebody else has logged in meanwhile')
-  if (!data) return failAloud(message || 'CRM登录失败', new Error('refused CRM login'))
+  if (!data) return failAloud(failureText({ message }, 'CRM登录失败'), new Error('refused CRM login'))
   const { token_type, access_token, userInfo, compIds } = data
   const compId = compIds.find(({ defaultFlag }) => String(defaultFlag) === '1')?.compId
   if (!token_type || !access_token || !userInfo.userId || !compId) throw new Error('incomplete CRM login')

@@ -3,7 +3,7 @@ import { log } from '@/common/log'
 import { fresh } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { hush, isTold } from '@/platform/told'
-import { refusal, type CrmReply } from './http'
+import { absence, type CrmReply } from './http'
 
 /** A part of a page that has a call of its own. */
 export interface CrmData<Data> {
@@ -29,7 +29,7 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
     try {
       const reply = await fresh(ask)
       if (mine !== turn) return latest
-      failure = refusal(reply) ?? (reply.data == null ? '加载失败' : undefined)
+      failure = absence(reply) ?? (reply.data == null ? '加载失败' : undefined)
       if (!failure) part.data = reply.data
     } catch (error) {
       if (mine !== turn) return latest
@@ -55,7 +55,7 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
 export const useCrmRows = <Row>(ask: () => Promise<CrmReply<Row[] | undefined>>) =>
   useCrmData<Row[]>(async () => {
     const reply = await ask()
-    return { ...reply, data: reply.data ?? (refusal(reply) ? undefined : []) }
+    return { ...reply, data: reply.data ?? (absence(reply) ? undefined : []) }
   })
 
 /** Of a long list only its beginning is shown; whoever looks for another row types more. */

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
 import { crmConfig } from './config'
 import { handsOver } from './handed'
-import { http, refusal, type CrmPage, type CrmReply } from './http'
+import { absence, http, type CrmPage, type CrmReply } from './http'
 
 export interface CrmList<Row> extends PagedList<Row> {
   /** What stands in the search field, confirmed or not, and which tab is open. Both count for the next page. */
@@ -38,7 +38,7 @@ export function useCrmList<Row>(
     if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
     return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
   }
-  const rowsOf = (reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (refusal(reply) ? undefined : [])
+  const rowsOf = (reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (absence(reply) ? undefined : [])
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
     load: pageNum => load(pageNum),
     rows: rowsOf,

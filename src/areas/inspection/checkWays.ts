@@ -6,7 +6,7 @@ import { isUnfiled } from '@/areas/ehs/unfiled'
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { navBack } from '@/common/nav'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
-import { isTaken, rowsOf } from '@/http/outcome'
+import { isReadable, rowsOf } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
 import { toDataUrl } from '@/platform/images'
 import { keepRiskPhoto } from './riskPhoto'
@@ -78,7 +78,7 @@ const riskPoint = {
     return request('getNowUserInspectionLogMsgByRiskId', { riskId, inspectionUserId, ...ofTask })
   },
   read(reply, query) {
-    if (!isTaken(reply)) return
+    if (!isReadable(reply)) return
     const { riskClassifityId, riskClassifityName, inspLogContents } = bare<RiskContents>(reply)
     const { riskTaskId = '', riskSubDeptId, riskBranchFactoryId, riskComponeyId, inspectionType = 2 } = query
     return (inspLogContents ?? []).map(item => ({
@@ -142,7 +142,7 @@ export const checkWays = {
     },
     ask: ({ highriskLogId }) => request('getInspectionLogContentMessageByTaskId', {}, { highriskLogId }),
     read(reply, { highriskLogId, highRiskdeptId, highRiskcompanyId, highRiskfactoryId }) {
-      if (!isTaken(reply)) return
+      if (!isReadable(reply)) return
       return (bare<HighRiskCheckContents>(reply).highRiskInspLogContents ?? []).map(item => ({
         id: item.inspectionLogContentId,
         standard: item.highriskContent,

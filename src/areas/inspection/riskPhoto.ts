@@ -3,6 +3,7 @@
 import { appConfig, isSecondEhsServer } from '@/common/config'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
 import { failureText, isTaken } from '@/http/outcome'
+import { bare, replyOf } from '@/http/reply'
 import { request } from '@/http/request'
 import { toDataUrl } from '@/platform/images'
 import { toast } from '@/platform/messages'
@@ -14,10 +15,11 @@ const names = new WeakMap<Blob, string>()
 /** Stores a photo as a file; tells what went wrong. */
 async function store(photo: Blob): Promise<string | void> {
   const url = `${appConfig.ehsBaseUrl_qoz}app/ehsHiddenTroubleAccount/onloadCheckFile`
-  const { status, text } = await upload({ url, files: [{ name: 'files0', file: photo }] })
-  if (status !== 200) return `提交失败：${status}`
-  const { beforeImgName, msg } = JSON.parse(text)
-  if (!beforeImgName) return msg || '请求失败'
+  const answer = await upload({ url, files: [{ name: 'files0', file: photo }] })
+  if (answer.status !== 200) return `提交失败：${answer.status}`
+  const reply = replyOf(answer)
+  const { beforeImgName } = bare<{ beforeImgName?: string }>(reply)
+  if (!beforeImgName) return failureText(reply)
   names.set(photo, beforeImgName)
 }
 

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useLoading } from '@/components/action/useAction'
 import { settled } from '@/components/action/changes'
-import { failureText, isTaken } from '@/http/outcome'
+import { failureText, isReadable } from '@/http/outcome'
 import { bare } from '@/http/reply'
 import { request } from '@/http/request'
 import type { Permit, PermitForm, PermitHeader } from './records'
@@ -13,7 +13,7 @@ export function usePermit(then?: (permit: Permit) => Promise<void>) {
   const loading = useLoading(async () => {
     await settled(id)
     const [header, form] = await Promise.all([1, 2].map(num => request('gwzy_getHighriskById', { id, num })))
-    const failed = [header, form].find(reply => !isTaken(reply))
+    const failed = [header, form].find(reply => !isReadable(reply))
     if (failed) return failureText(failed)
     const came = { header: bare<PermitHeader>(header), form: bare<PermitForm>(form) }
     await then?.(came)

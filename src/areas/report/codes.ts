@@ -6,7 +6,7 @@ import { sumOf, toFxedmTwo } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeColumn, type MergedCell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
-import { rowsOf } from '@/http/outcome'
+import { failureText, rowsOf } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
@@ -40,7 +40,7 @@ const fromErp =
 /** Without success nothing, and the reason is shown. */
 function ehsTable<Row>(reply: EhsReply) {
   const rows = rowsOf<Row>(reply)
-  if (!rows) toast(reply._errMsg || reply.msg || '加载失败')
+  if (!rows) toast(failureText(reply, reply._errMsg || '加载失败'))
   return rows
 }
 

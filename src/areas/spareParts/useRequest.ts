@@ -2,7 +2,7 @@ import { ref, reactive } from 'vue'
 import { keepCurrent, settled } from '@/components/action/changes'
 import { keepSeen } from '@/components/action/seen'
 import { useLoading } from '@/components/action/useAction'
-import { failureText, isTaken } from '@/http/outcome'
+import { failureText, isReadable, isTaken } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import type { SparePartLine, SparePartRequest } from './requests'
 
@@ -16,8 +16,7 @@ export function useRequest(productId: string) {
   const loading = useLoading(async () => {
     await settled(productId)
     const reply = await request('WxParamList', { productId })
-    const failure = refusal(reply)
-    if (failure || !reply.bean) return failure ?? '请求失败'
+    if (!isReadable(reply) || !reply.bean) return failureText(reply)
     header.value = reply.bean
     lines.value = reply.beans ?? []
   })

@@ -1,4 +1,4 @@
-import { http, refusal } from '@/areas/crm/http'
+import { absence, http } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { toast } from '@/platform/messages'
 import type { CrmWorkflowTask } from './parts'
@@ -11,10 +11,10 @@ export async function approversOf(orderId: string, compId: string) {
     compId,
     orderType: 'CRMREPAIRTRANS',
   })
-  if (refusal(reply) || !reply.data?.length) return reply
+  if (!reply.data?.length) return reply
   const employeeIds = reply.data.map(({ empId }) => empId).join()
   const found = await http.post<string | undefined>(findEmployeeNameStr, { employeeIds, compId }).catch(() => undefined)
-  if (found && refusal(found)) toast(refusal(found))
+  if (found && absence(found)) toast(absence(found))
   const names = found?.data?.split(',') ?? []
   return { ...reply, data: reply.data.map((task, at) => ({ ...task, employeeName: names[at] })) }
 }

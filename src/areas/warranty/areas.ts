@@ -1,7 +1,7 @@
 // The after-sales areas: large ones, and those within them.
 import { crmRows } from '@/areas/crm/choices'
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal } from '@/areas/crm/http'
+import { absence, http } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { words } from '@/common/words'
@@ -57,7 +57,7 @@ export async function findAreas(): Promise<{ areas: CrmAsArea[]; own: string }> 
     const areas = ordered.length ? ordered : managed.data
     return { areas, own: areas[0].asAreaId }
   }
-  const all = !refusal(managed)
+  const all = !absence(managed)
     ? await http.post<CrmAsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
     : managed
   return { areas: inOrder(crmRows(all) ?? []), own: '' }

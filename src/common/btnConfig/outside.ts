@@ -4,6 +4,7 @@ import { openAssessment, tabOf, tabsIn } from '@/areas/crm/frame'
 import { crmUtil } from '@/areas/crm/util'
 import { appConfig } from '@/common/config'
 import { navTo, route, switchTab } from '@/common/nav'
+import { failureText } from '@/http/outcome'
 import { request } from '@/http/request'
 import { toast } from '@/platform/messages'
 import { topPage } from '@/platform/pages'
@@ -60,6 +61,6 @@ export async function toIntegrationOrReport(item: TappedItem) {
     return
   }
   const reply = await request('getIntegrationUrl', {}, { type: code, userId })
-  if (!reply._state || !reply.object) return toast(reply.returnMessage || '请求失败')
+  if (!reply._state || !reply.object) return toast(failureText(reply))
   if (topPage() === from) openPage(reply.object, name, code === 'HRCCSQ' ? 'hide' : undefined)
 }
