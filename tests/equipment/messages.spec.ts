@@ -39,6 +39,11 @@ test('the switch for push messages goes back when the server refuses', async ({ 
   await top(page).getByText('消息配置').click()
   await expect(push).not.toBeChecked()
   expect(house.calls('WB_msg_config').at(-1)!.data).toEqual({ noPush: '1', employeeNo: '100002' })
+  // Changed without an answer, it shows what the server holds.
+  house.fault('WB_msg_config', { lose: true, times: 1 })
+  await push.click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await expect(push).toBeChecked()
 })
 
 test('a notice is shown formatted, and nothing in it runs', async ({ house, page }) => {

@@ -34,16 +34,16 @@ export function useOrder<Added extends object>(
   const source = useList<WarrantyBill>(recordOf)
   keepRecord(source.refresh)
   keepSeen(source, () => source.rows)
-  const load = (came?: (order: WarrantyBill, refreshed: boolean) => void) =>
+  const load = (came?: (order: WarrantyBill) => void) =>
     source.load(
       async () => {
         await settled(warrantyBillId)
         return request('SHGL_cylb_getById', { warrantyBillId })
       },
-      ([order], refreshed) => {
+      ([order]) => {
         const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
         Object.assign(form.data, { order, pictures })
-        came?.(order, refreshed)
+        came?.(order)
       },
     )
   return { form, source, load }
