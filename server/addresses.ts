@@ -29,8 +29,8 @@ export function fileTest(settings: ServerSettings, forwarded: Record<string, str
     leanImgIntranetUrl + '/',
     mealImgHost + '/jeecg-boot/sys/common/static/',
     leaveAnnexUrl + 'qjAnnex/',
-    settings.ehsBaseUrl_qoz + 'profile/threelevel/',
-    settings.ehsBaseUrl_ux + 'profile/threelevel/',
+    settings.ehsBaseUrl_qoz + 'profile/',
+    settings.ehsBaseUrl_ux + 'profile/',
     'member-book-v2.pdf',
     ...`${settings.filePlaces} ${more}`.split(/\s+/).filter(Boolean),
   ].flatMap(place => {

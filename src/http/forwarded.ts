@@ -16,6 +16,12 @@ export function pathThroughOurs(address: string): string | undefined {
 /** The same, or the address itself. */
 export const reachable = (address: string) => (isWebAddress(address) && pathThroughOurs(address)) || address
 
+/** What a path on our own server is called on the server to which ours forwards it. */
+export function addressThere(path: string): string {
+  const [there, ours] = Object.entries(appConfig.forwarded ?? {}).find(([, ours]) => path.startsWith(ours)) ?? ['', '']
+  return there + path.slice(ours.length)
+}
+
 /**
  * The title of a page to which a text leads. It may look like the app: unless the settings name its server, it can't hide
  * where it comes from.

@@ -33,7 +33,7 @@ export function upload({
 }: UploadTask): Promise<{ status: number; text: string }> {
   const body = new FormData()
   for (const { name, file, fileName } of files)
-    body.append(name, file, fileName ?? (file instanceof File ? file.name : name + extension(file.type)))
+    body.append(name, file, fileName ?? (file instanceof File ? file.name : ownName(name, file)))
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
   return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress }, asText)
 }
@@ -49,7 +49,10 @@ export async function download({ url, timeout = 60_000, isOurs, onProgress }: Do
   return read(await asCaller(headers => fetch(url, { headers, signal })))
 }
 
-const extension = (type: string) => (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
+/** Some servers keep files by their names, so no two photos share one. */
+const ownName = (name: string, { type }: Blob) =>
+  `${name}-${Date.now()}-${++unnamed}` + (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
+let unnamed = 0
 
 function counted(response: Response, onProgress: (received: number) => void) {
   let received = 0

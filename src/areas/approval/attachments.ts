@@ -1,26 +1,12 @@
 // Files that approvals bring along: found in the server's markup, opened by buttons of ours.
 import { attributesOf, readRecord, recordText } from '@/components/safeText/record'
-import { appConfig } from '@/common/config'
-import { isWebAddress, ownAddress } from '@/platform/runtime'
-import { fileName } from './fileAddress'
+import { fileName, wholeAddress } from './fileAddress'
 
 export interface Attachment {
   url: string
   title: string
   /** It is kept under this, whose ending tells the phone how to open it. */
   name: string
-}
-
-/** The ERP's texts may leave out its server, or also the folder in which it stands there. */
-function wholeAddress(address: string): string | undefined {
-  if (!address || isWebAddress(address)) return address || undefined
-  const folder = new URL(ownAddress(appConfig.baseUrl))
-  const [, server] = folder.pathname.split('/')
-  // What is asked for stays as it was written: it is encoded where it is sent.
-  const [, given, asked] = /^([^?]*)(.*)$/s.exec(address)!
-  const path = /^\/(?!\/)/.test(given) ? `/${server}${given}` : given
-  const { href } = URL.canParse(path, folder.href) ? new URL(path, folder) : { href: '' }
-  return isWebAddress(href) ? href + asked : undefined
 }
 
 const call = /^downFile\(\s*(['"])(.*?)\1\s*(?:,\s*(['"])(.*?)\3\s*)?\)/

@@ -1,5 +1,20 @@
-import { expect, test } from 'vitest'
-import { fileAddress, fileName } from './fileAddress'
+import { expect, test, vi } from 'vitest'
+import { appConfig } from '@/common/config'
+import { fileAddress, fileName, wholeAddress } from './fileAddress'
+
+test.each([
+  ['', '/qozweb/get?fileName=a b.pdf', 'http://ours/erp/qozweb/get?fileName=a b.pdf'],
+  ['', 'get?id=1', 'http://ours/erp/qozweb/get?id=1'],
+  ['', 'http://files/a.pdf', 'http://files/a.pdf'],
+  ['http://erp/', '/qozweb/a.pdf', 'http://erp/qozweb/a.pdf'],
+  ['http://erp/', '../files/a.pdf', 'http://erp/files/a.pdf'],
+  ['http://erp/there/', '/there/files/a.pdf', 'http://erp/there/files/a.pdf'],
+  ['http://erp/there/', '/files/a.pdf', 'http://erp/there/files/a.pdf'],
+])('in a text of the ERP at "%s" %s means %s', (erp, address, whole) => {
+  vi.stubGlobal('location', new URL('http://ours/'))
+  appConfig.forwarded = erp ? { [erp]: '/erp/' } : undefined
+  expect(wholeAddress(address)).toBe(whole)
+})
 
 test.each([
   [

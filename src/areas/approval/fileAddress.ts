@@ -1,3 +1,20 @@
+import { appConfig } from '@/common/config'
+import { addressThere } from '@/http/forwarded'
+import { isWebAddress, ownAddress } from '@/platform/runtime'
+
+/** The ERP's texts may leave out its server, or also the folder in which it stands there. */
+export function wholeAddress(address: string): string | undefined {
+  if (!address || isWebAddress(address)) return address || undefined
+  const { baseUrl } = appConfig
+  const folder = ownAddress(addressThere(baseUrl))
+  const root = new URL(ownAddress(addressThere(baseUrl.split('/', 2).join('/') + '/'))).pathname
+  // What is asked for stays as it was written: it is encoded where it is sent.
+  const [, given, asked] = /^([^?]*)(.*)$/s.exec(address)!
+  const path = /^\/(?!\/)/.test(given) && !given.startsWith(root) ? root + given.slice(1) : given
+  const { href } = URL.canParse(path, folder) ? new URL(path, folder) : { href: '' }
+  return isWebAddress(href) ? href + asked : undefined
+}
+
 const MARK = 'fileName='
 
 /** The ERP decodes the file's name twice, and its addresses may come with blanks. */
