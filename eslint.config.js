@@ -48,6 +48,13 @@ export default ts.config(
         'error',
         ...[...forbidden, ...phone].map(name => ({ name, message: 'Only src/platform/ touches the browser.' })),
       ],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "NewExpression[callee.name='Date'][arguments.length=0]",
+          message: 'Phones may be anywhere: chinaTime() has the time of the servers.',
+        },
+      ],
     },
   },
   prettier,

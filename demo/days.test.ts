@@ -1,3 +1,4 @@
+import '../server/zone'
 import { afterEach, expect, test, vi } from 'vitest'
 import { makeDemo } from './index'
 import type { Demo } from './kit'

@@ -1,9 +1,9 @@
 // Days and moments as the servers write them.
-import { formatDate, inDays } from '../src/common/date'
+import { chinaTime, formatDate, inDays } from '../src/common/date'
 
 /** A day in the past; a negative number lies ahead. */
 export const daysAgo = (days: number) => formatDate(inDays(-days))
-export const now = () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
+export const now = () => formatDate(chinaTime(), 'yyyy-MM-dd hh:mm:ss')
 /** When something happened: so many days ago at a time, but never later than now. */
 export const momentAgo = (days: number, time: string) => {
   const moment = `${daysAgo(days)} ${time}`

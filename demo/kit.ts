@@ -211,7 +211,7 @@ export class Demo {
     const session = randomUUID()
     this.sessions.set(session, person)
     const cookie = `session=${session}; Path=/erp; HttpOnly; SameSite=Strict`
-    return new Reply(JSON.stringify(answer), 'application/json; charset=utf-8', 200, { 'set-cookie': cookie })
+    return new Reply(written('erp', answer), 'application/json; charset=utf-8', 200, { 'set-cookie': cookie })
   }
   /** Who has logged in on the phone that calls. */
   signedIn = ({ headers }: Call) => this.sessions.get(/\bsession=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? '')

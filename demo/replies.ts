@@ -45,25 +45,43 @@ export const file = (bytes: string | Uint8Array, type: string, name?: string) =>
 export const status = (code: number, text = '') => new Reply(text, 'text/plain; charset=utf-8', code)
 
 const isNumber = (value: unknown) => typeof value === 'string' && /^[1-9]\d{0,14}$/.test(value)
-/** Employee numbers are texts everywhere. */
-const isId = (name: string, value: unknown) => /^id$|Id$/.test(name) && isNumber(value) && String(value).length !== 6
+const isId = (name: string, value: unknown) => /^id$|Id$/.test(name) && isNumber(value)
+/** Of a dictionary's entry. */
+const isKey = (name: string, value: unknown) => /^(dictValue|filedKey)$/.test(name) && isNumber(value)
+/** An employee's or a telephone's. */
+const isPersons = (value: unknown) => typeof value === 'string' && /^(1\d{5}|1[3-9]\d{9})$/.test(value)
+const isMoment = (value: unknown): value is string =>
+  typeof value === 'string' && /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(value)
+
+/** What servers put into the fields of their envelope that an answer doesn't use. */
+const unused: Partial<Record<string, object>> = {
+  erp: { object: {}, bean: '', beans: null },
+  ehs: { data: {}, rows: null },
+}
 
 /**
  * How each server writes what an area answers. With `CARELESS=1` they do it as real ones may: the ERP has texts for numbers,
  * null for what is empty, and no code beside its rows; the safety and training servers leave out what is empty, and their ids
- * are numbers, as are those of the CRM.
+ * and keys are numbers, as are those of the CRM. For all of them an empty list is null, the numbers of people are numbers, and
+ * moments have other forms.
  */
 export function written(server: string, answer: any): string {
   if (!process.env.CARELESS) return JSON.stringify(answer)
-  const sparing = (name: string, value: unknown) =>
-    value === '' || value === null ? undefined : isId(name, value) ? Number(value) : value
-  if (server.startsWith('ehs') || server === 'train') return JSON.stringify(answer, sparing) || ''
-
-  const isList = answer?.returnCode === '0' && answer.beans?.length && !answer.object && !answer.bean
-  const loose = (name: string, value: unknown) => {
-    if (value === '') return null
-    if (server === 'crm') return isId(name, value) ? Number(value) : value
+  const isSafety = server.startsWith('ehs') || server === 'train'
+  const loose = (name: string, value: any) => {
+    if (value === '' || value === null || (Array.isArray(value) && !value.length))
+      return isSafety && name ? undefined : null
+    if (isPersons(value) || (server !== 'erp' && (isId(name, value) || isKey(name, value)))) return Number(value)
+    if (isMoment(value) && !/Str$|^\d*$/.test(name)) {
+      const moment = value.replace(' ', 'T') + '.000+08:00'
+      return name.length % 2 ? moment : Date.parse(moment)
+    }
     return typeof value === 'number' && server === 'erp' ? String(value) : value
   }
-  return JSON.stringify(isList ? { beans: answer.beans } : answer, loose)
+  const isList = answer?.returnCode === '0' && answer.beans?.length && !answer.object && !answer.bean
+  const whole = isList ? { beans: answer.beans } : answer
+  const envelope = unused[isSafety ? 'ehs' : server]
+  const isWrapped = envelope && (answer?.returnCode === '0' || (isSafety && answer?.code === 0))
+  const text = JSON.stringify(whole, loose)
+  return isWrapped ? JSON.stringify({ ...envelope, ...JSON.parse(text) }) : text
 }

@@ -28,7 +28,14 @@ function fill(date: Date, pattern: string, fields: string) {
 /** As `Format`, without q and S. */
 export const formatDate = (date: Date, pattern = 'yyyy-MM-dd') => fill(date, pattern, 'Mdhms')
 
-export const inDays = (days: number, from = new Date()): Date => {
+/** A moment, or now, as China's clocks show it: all servers go by these, wherever the phone is. */
+export function chinaTime(moment: number | string = Date.now()): Date {
+  const date = new Date(moment)
+  date.setMinutes(date.getMinutes() + date.getTimezoneOffset() + 480)
+  return date
+}
+
+export const inDays = (days: number, from = chinaTime()): Date => {
   const date = new Date(from)
   date.setDate(date.getDate() + days)
   return date
@@ -36,12 +43,27 @@ export const inDays = (days: number, from = new Date()): Date => {
 
 export const dateHelper = { formatDate }
 
-/** A server's date text in another form; a text that is no date stays as it is. */
-export function dateFormat(value: string | number | Date | null | undefined, pattern = 'yyyy-MM-dd ') {
-  if (!value) return ''
+export type Moment = string | number | Date | null | undefined
+
+/** Reads a server's moment, in whatever form; what is none is an invalid date. */
+export function momentOf(value: Moment): Date {
+  if (value instanceof Date) return value
+  if (typeof value === 'number') return chinaTime(value)
+  const text = value ?? ''
+  if (/T.*(Z|[+-]\d\d:?\d\d)$/.test(text)) return chinaTime(text.replace(/(\d\d)(\d\d)$/, '$1:$2'))
   // With slashes a day without a time is read as a local one.
-  let date = new Date(typeof value === 'string' ? value.replaceAll('-', '/') : value)
-  if (isNaN(+date)) date = new Date(value)
+  return new Date(
+    text
+      .replace('T', ' ')
+      .replace(/\.\d+$/, '')
+      .replaceAll('-', '/'),
+  )
+}
+
+/** A server's date text in another form; a text that is no date stays as it is. */
+export function dateFormat(value: Moment, pattern = 'yyyy-MM-dd ') {
+  if (!value) return ''
+  const date = momentOf(value)
   return isNaN(+date) ? String(value) : formatDate(date, pattern)
 }
 

@@ -1,8 +1,8 @@
 // Months as "yyyy-MM", days as "yyyy-MM-dd".
-import { formatDate } from './date'
+import { chinaTime, formatDate } from './date'
 
 export const monthOf = (day: string) => day.slice(0, 7)
-export const thisMonth = () => formatDate(new Date(), 'yyyy-MM')
+export const thisMonth = () => formatDate(chinaTime(), 'yyyy-MM')
 
 const partsOf = (month: string) => month.split('-').map(Number)
 

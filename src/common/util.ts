@@ -5,7 +5,7 @@ import { hideLoading, showLoading, toast } from '@/platform/messages'
 import { isOutdated } from '@/platform/renewal'
 import { runtime } from '@/platform/runtime'
 import { flatten } from './body'
-import { formatDate } from './date'
+import { chinaTime, formatDate } from './date'
 import { log } from './log'
 
 export { prevPage } from './nav'
@@ -78,7 +78,7 @@ export interface DateRange {
  * 3 two months from tomorrow, 4 today.
  */
 export function initDateData(kind = 0): DateRange | undefined {
-  const now = new Date()
+  const now = chinaTime()
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
   const range = (start: Date, end: Date) => ({ startTime: formatDate(start), endTime: formatDate(end) })
   if (kind === 0) return range(new Date(year, month - 1, 1), new Date(year, month, 1))

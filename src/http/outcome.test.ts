@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { failureText, isSuccess, isTaken, recordOf, rowsOf } from './outcome'
+import { failureText, isSuccess, isTaken, recordIn, rowsOf } from './outcome'
 import { replyOf } from './reply'
 
 const reply = (body: unknown, status = 200): any =>
@@ -59,12 +59,14 @@ test.each([
 
 test.each([
   [{ object: { a: 1 } }, [{ a: 1 }]],
-  [{ returnCode: '0', object: null, bean: { a: 1 } }, [{ a: 1 }]],
-  [{ returnCode: '0', object: null }, undefined],
+  [{ returnCode: '0', object: { a: 1 }, bean: { pages: 0 } }, [{ a: 1 }]],
+  [{ returnCode: '0', object: null, bean: { pages: 0 } }, undefined],
   [{ returnCode: '1', object: { a: 1 } }, [{ a: 1 }]],
-  [{ returnCode: '1', returnMessage: '无权查看', object: {} }, undefined],
+  [{ returnCode: '0', object: {} }, undefined],
+  [{ returnCode: '0', object: '' }, undefined],
+  [{ returnCode: '1', returnMessage: '无权查看', object: { a: 1 } }, undefined],
 ])('%j brings the record %j', (body, record) => {
-  expect(recordOf(reply(body))).toEqual(record)
+  expect(recordIn('object')(reply(body))).toEqual(record)
 })
 
 test.each([

@@ -42,11 +42,13 @@ export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {
 export const bareRecord = <Row>(reply: EhsReply): Row[] | undefined =>
   isReadable(reply) ? [bare<Row>(reply)] : undefined
 
-/** The one record of an ERP reply, in either of its places. */
-export function recordOf<Row>(reply: ErpReply<Row>): Row[] | undefined {
-  const record = reply.object ?? reply.bean
-  return isReadable(reply) && record ? [record] : undefined
-}
+/** The one record of an ERP reply, in the field that its call uses: the other may hold anything. */
+export const recordIn =
+  (field: 'object' | 'bean') =>
+  <Row>(reply: ErpReply<Row>): Row[] | undefined => {
+    const record = reply[field]
+    return isReadable(reply) && record ? [record] : undefined
+  }
 
 /** A server may find that all went well, and yet send nothing. */
 const WELL = /^[^不未没已]{0,4}成功[!！]?$|^(ok|success)$/i

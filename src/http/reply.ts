@@ -1,4 +1,5 @@
 // What the servers answer, and what the request layer adds to it.
+import { formatDate, momentOf } from '@/common/date'
 import { OutcomeUnknown } from '@/platform/call'
 
 export interface RequestResult {
@@ -44,12 +45,18 @@ export const bare = <Payload>(reply: EhsReply) => reply as unknown as Payload
 
 const texts = new WeakMap<object, string>()
 
+const payloads = ['object', 'bean', 'beans', 'data', 'rows', 'list', 'result'] as const
+const isNothing = (value: unknown) =>
+  value === '' || (Object.prototype.toString.call(value) === '[object Object]' && !Object.keys(value as object).length)
+
 /** Attaches the transport fields where copying, iterating and JSON don't see them. */
 export function toReply(body: unknown, transport: RequestResult, text = ''): RequestResult {
-  const reply: object =
+  const reply: Record<string, any> =
     typeof body === 'object' && body !== null ? body : body === undefined || body === null ? {} : { data: body }
   // Some endpoints send 0 in place of "0".
-  if ('returnCode' in reply && typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
+  if (typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
+  // Some fill the fields that an answer doesn't use.
+  for (const field of payloads) if (isNothing(reply[field])) reply[field] = undefined
   texts.set(reply, text)
   for (const [key, value] of Object.entries(transport)) Object.defineProperty(reply, key, fixed(value))
   return reply as RequestResult
@@ -76,20 +83,34 @@ const fixed = (value: unknown): PropertyDescriptor => ({
 /** What a server shows in place of data while it is being mended, or when the login has expired. */
 export const isPage = (text: string) => /^\s*</.test(text)
 
-const isId = (name: string) => /^(id|ID)$|[a-z]Id$|[a-z_]ID$/.test(name)
+const isId = (name: string) =>
+  /^(id|ID|infocode|dictValue)$|[a-z_]ID$|[a-z](Id|No|Code)$|[A-Z_](NO|CODE)$/.test(name) ||
+  /(tele?|phone)$/i.test(name)
+
+/** Milliseconds between 1980 and 2090, or a text. */
+const isMoment = (name: string, value: unknown): value is string | number =>
+  typeof value === 'number'
+    ? value > 3e11 && value < 4e12 && /(date|time|day)$/i.test(name)
+    : /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value as string)
 
 /**
- * Where a server has nothing, some send null and others no field: both read the same, and `in` tells them apart. The same
- * id comes as a number here and as a text there: it always reads as a text, but for 0, which is no id.
+ * The same number of a record, a person or a telephone comes as a number here and as a text there: it always reads as a text,
+ * but for 0, which is none. Moments come in several forms, and read as "2027-01-02 17:56:57".
  */
+export function inOneForm(name: string, value: unknown) {
+  if (typeof value === 'number' && value && isId(name)) return String(value)
+  return isMoment(name, value) ? formatDate(momentOf(value), 'yyyy-MM-dd hh:mm:ss') : value
+}
+
+/** Where a server has nothing, some send null and others no field: both read the same, and `in` tells them apart. */
 function evenOut(value: any) {
   if (Array.isArray(value)) value.forEach(evenOut)
   else if (typeof value === 'object')
     for (const name in value) {
-      if (value[name] === null) value[name] = undefined
-      else if (typeof value[name] === 'number')
-        value[name] = isId(name) && value[name] ? String(value[name]) : value[name]
-      else evenOut(value[name])
+      const held = value[name]
+      if (held === null) value[name] = undefined
+      else if (typeof held === 'object') evenOut(held)
+      else value[name] = inOneForm(name, held)
     }
   return value
 }

@@ -8,6 +8,7 @@ vi.mock('@/platform/messages', () => ({ toast, showLoading: () => {}, hideLoadin
 
 import { appConfig, setEhsBaseUrl } from '@/common/config'
 import { storage } from '@/platform/storage'
+import { addressThere } from './forwarded'
 import { request, sentFields } from './request'
 
 interface Received {
@@ -100,6 +101,13 @@ test('whole addresses of forwarded servers go through ours', async () => {
   expect(received[0].url).toBe(`/erp/qr?key=2&${COMPANY}&a=1`)
 })
 
+test('a server gets the address of a file as it knows it', () => {
+  appConfig.forwarded = { 'https://erp.example/there/': '/erp/' }
+  expect(addressThere('/erp/uploadfile/1.jpg')).toBe('https://erp.example/there/uploadfile/1.jpg')
+  appConfig.forwarded = {}
+  expect(addressThere('/erp/uploadfile/1.jpg')).toBe('/erp/uploadfile/1.jpg')
+})
+
 test('the transport fields are not part of the data and survive a reactive proxy', async () => {
   answer.body = '{"returnCode":"0","_state":9}'
   const reply = await request('queryMenusTree')
@@ -129,6 +137,19 @@ test.each<[typeof answer, object, number, number]>([
   [{ body: '[1]' }, [1], 1, 200],
   [{ body: '{"beans":[{"a":null,"b":[null]}],"bean":null}' }, { beans: [{ b: [null] }] }, 1, 200],
   [{ body: '[{"deptId":7,"LEAN_ID":8,"PAID":9,"id":0}]' }, [{ deptId: '7', LEAN_ID: '8', PAID: 9, id: 0 }], 1, 200],
+  [
+    { body: '{"empNo":100002,"telephone":13800000002,"infocode":10000,"no":1}' },
+    { empNo: '100002', telephone: '13800000002', infocode: '10000', no: 1 },
+    1,
+    200,
+  ],
+  [
+    { body: '{"addTime":1798883817000,"DAY":"2027-01-02T17:56:57.000+08:00","sum":1798883817000,"day":"2027-01-02"}' },
+    { addTime: '2027-01-02 17:56:57', DAY: '2027-01-02 17:56:57', sum: 1798883817000, day: '2027-01-02' },
+    1,
+    200,
+  ],
+  [{ body: '{"object":{},"bean":"","rows":[],"result":0}' }, { rows: [], result: 0 }, 1, 200],
   [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
   [{ status: 500, body: '' }, {}, 0, 500],
 ])('%j arrives as %j', async (given, body, state, code) => {

@@ -192,7 +192,8 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
 }) => {
   await house.login(page, '100141')
   await menu(house, page, '响应列表')
-  await card(page, '已响应').first().click()
+  const order = card(page, '云岭二矿').first()
+  await order.click()
   const code = top(page).getByRole('img', { name: '二维码' })
   await expect(code).toBeVisible()
   await expect(button(page, '提交')).toBeHidden()
@@ -207,7 +208,7 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
   await expect(mine.getByText('已到场')).toBeVisible()
 
   await page.goBack()
-  await card(page, '已响应').first().click()
+  await order.click()
   await expect(code).toBeHidden()
   await top(page).getByRole('radio', { name: '否' }).check()
   await expect(button(page, '提交')).toBeHidden()

@@ -46,13 +46,14 @@ const report = (house: House, hiddenDangerName: string) =>
   })
 
 const newest = async (house: House, status: number, principalId: string) => {
-  const answer = await house.demo.answer({
+  const url = '/ehs1/app/ehsHiddenTroubleAccount/troubleList'
+  await house.demo.answer({
     method: 'POST',
-    url: '/ehs1/app/ehsHiddenTroubleAccount/troubleList',
+    url,
     headers: { 'content-type': 'application/x-www-form-urlencoded; charset=utf-8' },
     body: new TextEncoder().encode(`principalId=${principalId}&status=${status}&pageNum=1&pageSize=10`),
   })
-  return JSON.parse(String(answer.body)).rows[0]
+  return (house.calls(url).at(-1)!.reply as any).rows[0]
 }
 
 /** Files a danger and confirms it, so that it waits for its rectifier. */

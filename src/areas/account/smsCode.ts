@@ -1,6 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { appConfig } from '@/common/config'
-import { dateHelper } from '@/common/date'
+import { chinaTime, dateHelper } from '@/common/date'
 import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
 import { toast } from '@/platform/messages'
@@ -19,7 +19,7 @@ async function serviceToken() {
   ])
   const hash = { md5, sha1, sha256 }[appConfig.smsHash]
   if (!hash) throw new Error('unknown hash function: ' + appConfig.smsHash)
-  return bytesToHex(hash(utf8ToBytes(dateHelper.formatDate(new Date()) + appConfig.smsSuffix)))
+  return bytesToHex(hash(utf8ToBytes(dateHelper.formatDate(chinaTime()) + appConfig.smsSuffix)))
 }
 
 /**

@@ -1,5 +1,6 @@
 // The engineers' quality feedbacks: what one holds, what must hold before it is sent, and what each call sends of it.
 import type { SessionUser } from '@/App'
+import { chinaTime } from '@/common/date'
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import type { Check } from '@/components/formRows/useForm'
 import { noSiteData } from './customers'
@@ -122,7 +123,7 @@ export const statusText = (status: unknown) => ({ M: '待区域经理审核', N:
 
 export const isConstructionNo = (text: string) => /^Z\d{2}-\d{3}[A-Z]/.test(text)
 /** How the numbers of this year begin. */
-export const constructionNoStart = (today = new Date()) => `Z${today.getFullYear() % 100}-`
+export const constructionNoStart = (today = chinaTime()) => `Z${today.getFullYear() % 100}-`
 
 /** Ends what tells the user to do something elsewhere first. */
 export const GO_TO_CUSTOMERS = '请先到客户列表页面维护该客户信息，然后再填写反馈单！'

@@ -4,7 +4,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { mindOthers } from '@/components/formRows/mindOthers'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
-import { recordOf, rowsOf } from '@/http/outcome'
+import { recordIn, rowsOf } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
 import {
   noCustomer,
@@ -44,7 +44,7 @@ export function useFeedback(
 ) {
   const form = useForm(start, checks, tell)
   const { data } = form
-  const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordOf)
+  const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordIn('bean'))
   keepRecord(record.refresh)
   keepSeen(record, () => record.rows)
   const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()

@@ -5,7 +5,7 @@ import { appConfig } from '@/common/config'
 import { keepRecord, settled } from '@/components/action/changes'
 import { keepSeen } from '@/components/action/seen'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
-import { recordOf } from '@/http/outcome'
+import { recordIn } from '@/http/outcome'
 import { request } from '@/http/request'
 import type { WarrantyBill } from './orders'
 
@@ -31,7 +31,7 @@ export function useOrder<Added extends object>(
   checks?: readonly Check<Shown & Added>[],
 ) {
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
-  const source = useList<WarrantyBill>(recordOf)
+  const source = useList<WarrantyBill>(recordIn('object'))
   keepRecord(source.refresh)
   keepSeen(source, () => source.rows)
   const load = (came?: (order: WarrantyBill) => void) =>

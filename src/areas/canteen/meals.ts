@@ -1,6 +1,6 @@
 // The canteen's set meals, and what employees order of them.
 import { appConfig } from '@/common/config'
-import { formatDate, inDays } from '@/common/date'
+import { chinaTime, formatDate, inDays, momentOf } from '@/common/date'
 import { navTo, route } from '@/common/nav'
 import { words } from '@/common/words'
 import type { ActionTools } from '@/components/action/useAction'
@@ -70,7 +70,7 @@ export const allPictures = (meal: SetMeal) =>
   (picturesOf(meal).length ? picturesOf(meal) : [NO_PICTURE]).map(pictureAddress)
 
 /** The next seven days, tomorrow first. */
-export const nextDays = (from = new Date()) =>
+export const nextDays = (from = chinaTime()) =>
   [1, 2, 3, 4, 5, 6, 7].map(days => {
     const date = inDays(days, from)
     return {
@@ -81,8 +81,7 @@ export const nextDays = (from = new Date()) =>
   })
 
 /** Has the day of a meal begun? Then it can't be ordered any more. */
-export const hasBegun = ({ xfrq }: { xfrq: string }, now = new Date()) =>
-  new Date(xfrq.split(/[ T]/)[0].replaceAll('-', '/')) <= now
+export const hasBegun = ({ xfrq }: { xfrq: string }, now = chinaTime()) => momentOf(xfrq.split(' ')[0]) <= now
 
 export const priceOf = (quantity: number | string, { dj }: SetMeal) => Number(quantity) * Number(dj)
 

@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
-import { formatDate } from '@/common/date'
+import { chinaTime, formatDate } from '@/common/date'
 import { log } from '@/common/log'
 import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -53,7 +53,7 @@ interface EmployeeDetail {
 /** The time of day, running, and the employee's place in the company; a message tells when that didn't come. */
 export function useCheckIn() {
   const { every, say } = usePage()
-  const now = () => formatDate(new Date(), 'hh:mm:ss')
+  const now = () => formatDate(chinaTime(), 'hh:mm:ss')
   const time = ref(now())
   every(() => (time.value = now()), 1000)
 

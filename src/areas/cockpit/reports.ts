@@ -1,13 +1,14 @@
 // The reports of the CRM: what each asks for, and the charts that are drawn of it.
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
+import { chinaTime } from '@/common/date'
 import { sumOf, toNumber } from '@/common/numbers'
 import { columns, columnsWithShares, lines, monthName, share, singleColumns, spread, type Drawing } from './charts'
 import { byMonth, type MonthRow } from './comparison'
 
 export const markets = { home: '121', abroad: '133' }
 
-export function reportQuery(empId: string, compId = '', today = new Date()) {
+export function reportQuery(empId: string, compId = '', today = chinaTime()) {
   const year = String(today.getFullYear())
   const month = String(today.getMonth() + 1).padStart(2, '0')
   return {

@@ -4,7 +4,7 @@ import { useList } from '@/components/formRows/useList'
 import { store } from '@/store'
 import { caches } from './caches'
 import { absence, showError, type CrmReply } from './http'
-import { crmUtil, type CrmFieldDict } from './util'
+import { crmUtil, isSame, type CrmFieldDict } from './util'
 
 /** Makes a form's row a choice among the entries of a dictionary. */
 export const dictChoice = (name: string) => ({
@@ -19,7 +19,7 @@ export const dictChoice = (name: string) => ({
 /** A code that its dictionary no longer has counts as not chosen; while the dictionary isn't there the code stays. */
 export function knownCode(name: string, code: string) {
   const entries = crmUtil.queryGetDictFromFieldConfig(name)
-  return !entries.length || entries.some(({ filedKey }) => filedKey === code) ? code : ''
+  return !entries.length || entries.some(({ filedKey }) => isSame(filedKey, code)) ? code : ''
 }
 
 /** Hands on the first code of a dictionary, once that is there. */

@@ -211,7 +211,7 @@ describe('the CRM helpers', () => {
     expect(crmUtil.dict2Name('WarrantyType', '02')).toBe('保外')
     expect(crmUtil.dict2Name('WarrantyType', 2)).toBe('')
     expect(crmUtil.querySaleAreaNameById(7)).toBe('华北')
-    expect(crmUtil.querySaleAreaNameById('7')).toBe('')
+    expect(crmUtil.querySaleAreaNameById('7')).toBe('华北')
     expect(crmUtil.querySaleAreaNameById()).toHaveLength(1)
   })
 

@@ -2,7 +2,7 @@
 import { append } from '@/common/body'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
-import { isCrash, isPage, noReply } from '@/http/reply'
+import { inOneForm, isCrash, isPage, noReply } from '@/http/reply'
 import { asText, call, fresh } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
@@ -71,10 +71,10 @@ const asQuery = (data: Record<string, unknown>) =>
     Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
   ).toString()
 
-const isCode = /(id|code|state|status|flag|type)$/i
+const isCode = /(id|code|key|state|status|flag|type)$/i
 /** The same id or code comes as a number here and as a text there: it always reads as a text. */
 const codesAsTexts = (name: string, value: unknown) =>
-  typeof value === 'number' && isCode.test(name) ? String(value) : value
+  typeof value === 'number' && isCode.test(name) ? String(value) : inOneForm(name, value)
 
 async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()

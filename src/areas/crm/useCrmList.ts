@@ -10,14 +10,12 @@ export interface CrmList<Row> extends PagedList<Row> {
 }
 
 /** Asks for a page of a list, with the fields that say which. */
-export const askPage = <Row>(url: string, fields: object, pageNum = 1) =>
-  http.post<CrmPage<Row>>(url, {
-    compId: crmConfig.compId,
-    pageFlag: '1',
-    pageNum,
-    pageSize: crmConfig.pageSize,
-    ...fields,
-  })
+export async function askPage<Row>(url: string, fields: object, pageNum = 1) {
+  const { compId, pageSize } = crmConfig
+  const reply = await http.post<CrmPage<Row>>(url, { compId, pageFlag: '1', pageNum, pageSize, ...fields })
+  if (reply.data) reply.data.list ??= []
+  return reply
+}
 
 /** More are never asked for to find a single record. */
 const MOST_PAGES = 20

@@ -24,9 +24,12 @@ const cached = <Row = any>(key: string): Row[] => {
   return list ?? []
 }
 
-/** Finds the name of an id in one of the cached lists; codes match exactly, type included. */
+/** A code may come as a number here and as a text there. */
+export const isSame = (code: unknown, other: unknown) => code != null && String(code) === String(other)
+
+/** Finds the name of an id in one of the cached lists. */
 const named = (key: string, idField: string, nameField: string) => (id: unknown) =>
-  String(cached(key).find(row => row[idField] === id)?.[nameField] ?? '')
+  String(cached(key).find(row => isSame(row[idField], id))?.[nameField] ?? '')
 
 // Names of codes and ids
 
@@ -34,7 +37,7 @@ const queryGetDictFromFieldConfig = (name: string, key = 'fieldConfig') =>
   cached<CrmFieldDict>(key).find(dict => dict.filedName === name)?.filedValuesList ?? []
 
 function dict2Name(name: string, code: unknown, key?: string): string {
-  const entry = queryGetDictFromFieldConfig(name, key).find(({ filedKey }) => filedKey === code)
+  const entry = queryGetDictFromFieldConfig(name, key).find(({ filedKey }) => isSame(filedKey, code))
   if (!entry) log.info('字典中没有', name, code)
   return entry?.filedValue ?? ''
 }

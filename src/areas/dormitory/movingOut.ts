@@ -1,9 +1,9 @@
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import type { Check } from '@/components/formRows/useForm'
-import { formatDate } from '@/common/date'
+import { chinaTime, formatDate } from '@/common/date'
 
 /** What a resident says when moving out. */
-export const movingOut = () => ({ telephone: '', checkOutTime: formatDate(new Date()), refundReason: '' })
+export const movingOut = () => ({ telephone: '', checkOutTime: formatDate(chinaTime()), refundReason: '' })
 
 export const isMobile = (pattern: RegExp): Check<{ telephone: string }> => [
   ({ telephone }) => pattern.test(telephone),
@@ -11,7 +11,7 @@ export const isMobile = (pattern: RegExp): Check<{ telephone: string }> => [
 ]
 
 const yearsFromNow = (years: number) => {
-  const day = new Date()
+  const day = chinaTime()
   day.setFullYear(day.getFullYear() + years)
   return day
 }

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { Check } from '@/components/formRows/useForm'
 import { useLookUp } from '@/components/lookUp/useLookUp'
-import { failureText, isAnswered, recordOf } from '@/http/outcome'
+import { failureText, isAnswered, recordIn } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
 import { usePage } from '@/platform/pages'
 
@@ -15,6 +15,7 @@ export const isNumber: Check<{ userCode: string }> = [({ userCode }) => userCode
  * message of an answer, if it needs one.
  */
 export function useEmployee<Row extends object>(
+  field: 'object' | 'bean',
   ask: (userCode: string) => Promise<ErpReply<Row>>,
   trouble: (reply: ErpReply<Row>) => string | undefined | false,
 ) {
@@ -25,7 +26,7 @@ export function useEmployee<Row extends object>(
     reply => [reply],
   )
   return {
-    record: computed(() => answers.rows.flatMap(reply => recordOf(reply) ?? [])[0] as Row | undefined),
+    record: computed(() => answers.rows.flatMap(reply => recordIn(field)(reply) ?? [])[0] as Row | undefined),
     /** Stands where the record will. */
     hint: computed(() => (answers.state === 'loading' ? '查询中…' : '')),
     typed: answers.typed,

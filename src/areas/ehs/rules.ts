@@ -1,5 +1,5 @@
 // How grade, handling method and deadline of a finding depend on each other.
-import { formatDate, inDays } from '@/common/date'
+import { chinaTime, formatDate, inDays, momentOf } from '@/common/date'
 import type { EhsDictEntry, HdBreakName, HiddenDangerLevel, PunishStandard } from './records'
 
 const idOf = (level?: HiddenDangerLevel) => level?.hiddenDangerLevelId
@@ -13,15 +13,15 @@ export const gradeOfDays = (days: number, grades: readonly HiddenDangerLevel[], 
   idOf(gradeNamed(days > 5 ? '重大' : days > 1 ? '较大' : '一般', grades)) ?? present
 
 /** The days that a user may choose as a deadline. */
-export const withinAWeek = () => ({ as: 'day' as const, from: new Date(), until: inDays(7) })
+export const withinAWeek = () => ({ as: 'day' as const, from: chinaTime(), until: inDays(7) })
 
-/** A server's moment; without a time the end of that day. */
-export const momentOf = (text: string) => new Date(text.replaceAll('-', '/') + (text.length > 10 ? '' : ' 23:59:59'))
-export const isOverdue = (deadline?: string, now = new Date()) => !!deadline && momentOf(deadline) < now
+/** Until when a deadline runs: without a time to the end of its day. */
+export const endOf = (text: string) => momentOf(text.length > 10 ? text : text + ' 23:59:59')
+export const isOverdue = (deadline?: string, now = chinaTime()) => !!deadline && endOf(deadline) < now
 
 /** The deadline counts from the finding. A moment that can't be read leaves it as it is. */
 export function deadlineFrom(findTime: string | undefined, days: number, present: string): string {
-  const found = momentOf(findTime ?? '')
+  const found = endOf(findTime ?? '')
   return isNaN(+found) ? present : deadlineIn(days, found)
 }
 

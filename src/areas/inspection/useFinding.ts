@@ -12,7 +12,7 @@ import {
 import { AT_ONCE, withinAWeek } from '@/areas/ehs/rules'
 import { officerChoice } from '@/areas/ehs/useUnits'
 import { noViolator, useViolator, type ViolatorFields } from '@/areas/ehs/useViolator'
-import { formatDate } from '@/common/date'
+import { chinaTime, formatDate } from '@/common/date'
 import { followDay } from '@/components/formRows/followDay'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
@@ -53,7 +53,7 @@ const noResult = (): ResultFields => ({
   principalId: '',
   punishStandardId: '',
   atOnce: false,
-  rectifyTime: formatDate(new Date()),
+  rectifyTime: formatDate(chinaTime()),
 })
 
 /** The officer's own number, as the inspections' list names it. */

@@ -7,7 +7,7 @@ import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
-import { failureText, isSuccess, isTaken, recordOf, rowsOf } from '@/http/outcome'
+import { failureText, isSuccess, isTaken, recordIn, rowsOf } from '@/http/outcome'
 import { reachable } from '@/http/forwarded'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
@@ -83,7 +83,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     return failure
   }
 
-  const source = useList<Record<string, any>>(recordOf)
+  const source = useList<Record<string, any>>(recordIn('object'))
   async function load() {
     await settled(draftId)
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])

@@ -1,3 +1,4 @@
+import { chinaTime } from '@/common/date'
 import { initDateData } from '@/common/util'
 import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vue'
 
@@ -16,7 +17,7 @@ export const asSold = ({ sgh, startTime, endTime }: FilterResult) => ({
 export const thisYear = () => asSold({ sgh: { code: '', desc: '' }, ...initDateData(2) })
 
 const inYears = (years: number) => {
-  const date = new Date()
+  const date = chinaTime()
   date.setFullYear(date.getFullYear() + years)
   return date
 }

@@ -16,8 +16,8 @@ export function useRequest(productId: string) {
   const loading = useLoading(async () => {
     await settled(productId)
     const reply = await request('WxParamList', { productId })
-    if (!isReadable(reply) || !reply.bean) return failureText(reply)
-    header.value = reply.bean
+    if (!isReadable(reply)) return failureText(reply)
+    header.value = reply.bean ?? {}
     lines.value = reply.beans ?? []
   })
   loading.run()

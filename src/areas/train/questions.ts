@@ -18,7 +18,7 @@ export interface ExamQuestion {
   tqScore: number
   /** The keys of the right options in alphabetical order. */
   answer: string
-  answerlist: ExamOption[]
+  answerlist?: ExamOption[]
 }
 
 export interface ReviewedQuestion extends ExamQuestion {
@@ -59,7 +59,7 @@ export function judged(question: ExamQuestion, { keys, text }: Given): Pick<Exam
   const sorted = [...keys].sort()
   const answer = isShort(question) ? withoutBlanks(text) : sorted.join(',')
   const right = isShort(question)
-    ? answer === withoutBlanks(question.answerlist[0]?.answer)
+    ? answer === withoutBlanks(question.answerlist?.[0]?.answer)
     : sorted.join('') === withoutBlanks(question.answer)
   return { answer, isTrue: right ? 'Y' : 'N' }
 }

@@ -19,9 +19,11 @@ export type Parts = ReturnType<typeof useParts>
 export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => void) {
   const own = { asRepairTransId: sheet.id, compId: sheet.compId }
 
-  const all = useCrmRows<CrmSparePartsList>(() =>
-    http.post(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' }),
-  )
+  const all = useCrmRows<CrmSparePartsList>(async () => {
+    const reply = await http.post<CrmSparePartsList[]>(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' })
+    for (const list of reply.data ?? []) list.repairItemResponseDtos ??= []
+    return reply
+  })
   const lists = computed(() => (all.data ?? []).filter(list => !mode.handles || list.batchId === sheet.batchid))
   const index = ref(0)
   const list = computed(() => lists.value[index.value] as CrmSparePartsList | undefined)

@@ -2,7 +2,7 @@
 import type { Choice } from '@/components/choiceField/choiceField.vue'
 import { noUnit, none } from '@/components/qozUserSelectDialog/units'
 import type { EhsDept } from '@/components/qozUserSelectDialog/units'
-import { formatDate, inDays } from '@/common/date'
+import { chinaTime, formatDate, inDays } from '@/common/date'
 import type { DateRange } from '@/common/util'
 import { words } from '@/common/words'
 
@@ -62,7 +62,7 @@ export interface WorkingItem {
 }
 
 /** The month so far and tomorrow. */
-export const usualRange = (today = new Date()): DateRange => ({
+export const usualRange = (today = chinaTime()): DateRange => ({
   startTime: formatDate(today, 'yyyy-MM-01'),
   endTime: formatDate(inDays(1, today)),
 })
@@ -134,7 +134,7 @@ const starts: Record<FilterKind, (config: FilterItem, today: Date) => Record<str
   }),
 }
 
-export const makeItem = (config: FilterItem, today = new Date()): WorkingItem => ({
+export const makeItem = (config: FilterItem, today = chinaTime()): WorkingItem => ({
   title: config.title ?? '',
   key: '',
   ...starts[config.type](config, today),

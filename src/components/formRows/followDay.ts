@@ -1,13 +1,13 @@
-import { formatDate } from '@/common/date'
+import { chinaTime, formatDate } from '@/common/date'
 import { awaitsTry } from '@/platform/call'
 import { onSeen, usePage } from '@/platform/pages'
 
 /** Runs when a form is seen again on another day. What may have arrived already stays as it was sent. */
 export function onNewDay(run: (today: string, entered: string) => void) {
   const { entry } = usePage()
-  let entered = formatDate(new Date())
+  let entered = formatDate(chinaTime())
   onSeen(() => {
-    const today = formatDate(new Date())
+    const today = formatDate(chinaTime())
     if (today === entered || awaitsTry(entry)) return
     run(today, entered)
     entered = today
