@@ -143,8 +143,13 @@ test('corrected dates of a device leave all else as it was', async ({ house, pag
   await tap(page, '确定')
   await expect(said(page)).toHaveText('保存成功')
   await isAt(page, minePage)
-  const { levelFaDate, putintoDate, lastPutintoDate } = device
-  const dates = { levelFaDate, putintoDate, lastPutintoDate, expireDate: '2027-03-05' }
+  const day = (field: string) => device[field].slice(0, 10)
+  const dates = {
+    levelFaDate: day('levelFaDate'),
+    putintoDate: day('putintoDate'),
+    lastPutintoDate: day('lastPutintoDate'),
+    expireDate: '2027-03-05',
+  }
   expect(house.calls(`${business}modifyCrmAsDevicedoc`).at(-1)!.data).toEqual({
     asDevicedocId: device.asDevicedocId,
     compId: '901',

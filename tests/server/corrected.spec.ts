@@ -182,7 +182,8 @@ const people: [who: string, login: Open, Records][] = [
   ],
 ]
 
-const timed = /(linkmen|projects|known|plans|faces|devices|services|records|sheets|lists|bills|sites|all)(\.rows)?$/
+const timed = /(projects|sites|all)(\.rows)?$/
+const days = /(faces|devices|bills)(\.rows)?$/
 /** Some are constants of the demo, which the next journey has too. */
 const changed: [record: object, before: object][] = []
 function change(record: object, fields: object) {
@@ -193,13 +194,14 @@ test.afterEach(() => {
   for (const [record, before] of changed.splice(0).reverse()) Object.assign(record, before)
 })
 
-/** Real records know the time of day, and have lines where the phone has a field of one. */
+/** Real records know the time of day, but for days of the CRM, and have lines where the phone has a field of one. */
 function makeOdd(demo: Demo, keys: (string | undefined)[]) {
   for (const [record, { at, fields }] of recordsOf(demo)) {
     for (const [name, value] of Object.entries(fields)) {
       const text = String(value ?? '')
       if (timed.test(at) && /^\d{4}-\d\d-\d\d( 08:00:00)?$/.test(text))
         change(record, { [name]: `${text.slice(0, 10)} 09:41:07` })
+      if (days.test(at) && / 10:00:00$/.test(text)) change(record, { [name]: text.slice(0, 10) })
       if (text && keys.includes(name)) change(record, { [name]: `${text}\n第二行` })
     }
     // What can still be corrected.

@@ -130,7 +130,7 @@ test('a request is completed at the mine; its face brings figures and days', asy
   expect(house.calls(save).at(-1)!.data).toMatchObject({
     workfieldCode: 'F102',
     descentTime: '',
-    levelFaDate: `${daysAgo(400)} 10:00:00`,
+    levelFaDate: daysAgo(400),
     expireDate: '2027-03-05',
     comm: 'A&B 100%:null',
     repairTransAppModifyList: [],

@@ -45,6 +45,12 @@ afterEach(() => {
 })
 
 describe('the CRM client', () => {
+  it('reads a day without the time that may come with it', async () => {
+    const moment = '2027-03-05 10:00:00'
+    answer = reply({ code: '000000', data: [{ visitDate: moment, signDate: moment }] })
+    expect((await http.post('/x')).data).toEqual([{ visitDate: '2027-03-05', signDate: moment }])
+  })
+
   it('sends the login’s company in a record, never inside a list', async () => {
     const record = { compId: '100' }
     await http.post('/x', record)

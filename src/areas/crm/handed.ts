@@ -5,11 +5,12 @@ import { mindOthers } from '@/components/formRows/mindOthers'
 import type { Form } from '@/components/formRows/useForm'
 import { actionsEnded } from '@/platform/call'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
+import { withoutTime } from './http'
 import type { CrmData } from './useCrmData'
 
 /** A record that a page was handed in its address. What the server sent as null is an empty text. */
 export const handed = <Row extends object>(text?: string): Row =>
-  JSON.parse(text || '{}', (_, value) => value ?? '') as Row
+  JSON.parse(text || '{}', (name, value) => withoutTime(name, value) ?? '') as Row
 
 const keys = [
   'crmProjectId',

@@ -74,7 +74,15 @@ const asQuery = (data: Record<string, unknown>) =>
 const isCode = /(id|code|key|state|status|flag|type)$/i
 /** The same id or code comes as a number here and as a text there: it always reads as a text. */
 const codesAsTexts = (name: string, value: unknown) =>
-  typeof value === 'number' && isCode.test(name) ? String(value) : inOneForm(name, value)
+  typeof value === 'number' && isCode.test(name) ? String(value) : withoutTime(name, inOneForm(name, value))
+
+const days = (
+  'birthday visitDate bidDate openDate obtainDate levelFaDate putintoDate lastPutintoDate expireDate archivesDate ' +
+  'tryProductionDate descentTime lastDescentTime testExploitTime completeExploitTime'
+).split(' ')
+/** The CRM may send a time with what is a day. */
+export const withoutTime = (name: string, value: unknown) =>
+  typeof value === 'string' && days.includes(name) ? value.slice(0, 10) : value
 
 async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()

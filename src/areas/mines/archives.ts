@@ -1,6 +1,6 @@
 // What the after-sales service keeps of each mine: under which contracts it is served, what was delivered to it, and the
 // faces that it works. The server sends null for what is empty.
-import { day, linesOf, meaning } from '@/areas/crm/lines'
+import { linesOf, meaning } from '@/areas/crm/lines'
 import { redirectTo, route } from '@/common/nav'
 
 export interface CrmCoalmine {
@@ -64,16 +64,16 @@ export const deviceRows = linesOf<CrmDevicedoc>([
   ['终端名称', 'coalmineName'],
   ['服务档案', 'serviceName'],
   ['数量', 'deviceLength'],
-  ['出厂日期', 'levelFaDate', day],
-  ['首批到矿日期', 'putintoDate', day],
-  ['末批到矿日期', 'lastPutintoDate', day],
+  ['出厂日期', 'levelFaDate'],
+  ['首批到矿日期', 'putintoDate'],
+  ['末批到矿日期', 'lastPutintoDate'],
   ['设备分类1', 'deviceClass1', meaning('device_class1')],
   ['设备分类2', 'deviceClass2', meaning('device_class2')],
   ['合同号', 'contractCode'],
   ['建档人', 'archivesPeople'],
-  ['建档日期', 'archivesDate', day],
-  ['试采时间', 'tryProductionDate', day],
-  ['质保到期时间', 'expireDate', day],
+  ['建档日期', 'archivesDate'],
+  ['试采时间', 'tryProductionDate'],
+  ['质保到期时间', 'expireDate'],
   ['售后负责人', 'asEmployeeName'],
   ['售后负责部门', 'asWorkName'],
   ['备注', 'notes'],

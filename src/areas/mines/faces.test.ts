@@ -25,7 +25,7 @@ test('numbers are read from the start of what was typed; texts stay as they are'
 })
 
 test('a face is shown in the order of its page, with units only where there is a value', () => {
-  const face = { workfieldId: '1', miningLong: 0, miningHeight: '0', cutNumAvg: 9, descentTime: '2026-03-04 10:00:00' }
+  const face = { workfieldId: '1', miningLong: 0, miningHeight: '0', cutNumAvg: 9 }
   const shown = faceRows.map(({ label, value }) => [
     label,
     typeof value === 'string' ? face[value as 'miningLong'] : value(face as never),
@@ -36,6 +36,5 @@ test('a face is shown in the order of its page, with units only where there is a
     长度: '',
     采高: '0米',
     日均割煤刀数: '9刀',
-    首批下井时间: '2026-03-04',
   })
 })

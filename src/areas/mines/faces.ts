@@ -1,5 +1,5 @@
 // The coal faces of the mines.
-import { day, linesOf, unit, type Line } from '@/areas/crm/lines'
+import { linesOf, unit, type Line } from '@/areas/crm/lines'
 
 export interface CrmWorkfield {
   workfieldId: string
@@ -59,10 +59,10 @@ const work: FaceField[] = [
 /** In the order of the form. */
 export const faceFields = [...geology, ...emulsion, ...work]
 
-const lineOf = ({ key, label, unit: name, as }: FaceField): Line<CrmWorkfield> => [
+const lineOf = ({ key, label, unit: name }: FaceField): Line<CrmWorkfield> => [
   label.replace(/\(.*\)/, ''),
   key,
-  as === 'day' ? day : name ? unit(name) : undefined,
+  name ? unit(name) : undefined,
 ]
 const [type, maker, refraction, concentration] = emulsion
 
