@@ -115,38 +115,54 @@ test('when the time is up, only handing in is left', async ({ house, page }) => 
   expect(saved(house)).toEqual(Array(3).fill(['radioselect', 'B', 'Y']))
 })
 
-test('an exam left by a step back goes on with its answers', async ({ house, page }) => {
+test('an exam left by a step back goes on with its answers and its clock', async ({ house, page }) => {
+  await page.clock.install()
   await house.login(page)
   await openEntry(house, page, FIRST, '我的考试')
   const exam = card(page, '消防知识测验')
+  const time = top(page).getByRole('timer')
   await exam.getByRole('button', { name: '开始考试' }).click()
   // Nobody waits for what only announces a question.
   house.fault('exam_editAnswer', { delay: new Promise(() => {}) })
   await option(page, '二氧化碳').click()
   await next(page)
   await option(page, '正确').click()
+  await page.clock.fastForward('02:00')
+  await expect(time).toHaveText(/^时间:2:\d\d/)
   await page.goBack()
+  await page.clock.fastForward('05:00')
 
   await exam.getByRole('button', { name: '开始考试' }).click()
   await expect(option(page, '二氧化碳')).toHaveAttribute('aria-checked', 'true')
+  await expect(time).toHaveText(/^时间:2:\d\d/)
   await next(page)
   await expect(option(page, '正确')).toHaveAttribute('aria-checked', 'true')
+  // It is handed in, though the phone doesn't hear of it.
+  house.fault('exam_handIn', { lose: true, times: 1 })
   await button(page, '交卷').click()
   await dialog(page).getByRole('button', { name: '确定' }).click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  const { strateTimeStr, endTimeStr } = house.calls('exam_handIn')[0].data
+  expect(Date.parse(endTimeStr) - Date.parse(strateTimeStr)).toBeGreaterThanOrEqual(7 * 60_000)
+  await page.goBack()
   await tab(page, '已参加').click()
   await expect(exam).toContainText('合格')
 
   // The second time begins with an empty paper.
   await exam.getByRole('button', { name: '再来一次' }).click()
   await expect(option(page, '二氧化碳')).toHaveAttribute('aria-checked', 'false')
-
-  // It was handed in, though the phone didn't hear of it: the list offers no third time.
-  await next(page)
-  house.fault('exam_handIn', { lose: true, times: 1 })
-  await button(page, '交卷').click()
-  await dialog(page).getByRole('button', { name: '确定' }).click()
-  await expect(said(page)).toHaveText('网络连接失败')
+  await expect(time).toHaveText(/^时间:0:\d\d/)
+  await page.clock.fastForward('10:00')
+  await expect(dialog(page)).toContainText('考试结束')
+  house.fault('exam_handIn', { refuse: '系统维护中', times: 1 })
+  await dialog(page).getByRole('button').click()
+  await expect(said(page)).toHaveText('系统维护中')
   await page.goBack()
+  // The end is the end.
+  await exam.getByRole('button', { name: '再来一次' }).click()
+  await expect(dialog(page)).toContainText('考试结束')
+  await dialog(page).getByRole('button').click()
+  await tab(page, '已参加').click()
   await expect(exam.getByRole('button', { name: '得分明细' })).toBeVisible()
   await expect(exam.getByRole('button', { name: '再来一次' })).toBeHidden()
 })

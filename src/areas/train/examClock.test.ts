@@ -4,7 +4,8 @@ import { clockFrom } from './examClock'
 
 afterEach(() => vi.restoreAllMocks())
 
-const answer = (date?: string) => ({ _header: date ? { date: `Fri, 01 Jan 2027 ${date} GMT` } : {} }) as RequestResult
+const answer = (date?: string, _state = 1) =>
+  ({ _state, _header: date ? { date: `Fri, 01 Jan 2027 ${date} GMT` } : {} }) as RequestResult
 
 test('an exam goes on while the phone sleeps, whatever its clock says', () => {
   const running = vi.spyOn(performance, 'now').mockReturnValue(5000)
@@ -15,14 +16,15 @@ test('an exam goes on while the phone sleeps, whatever its clock says', () => {
   // It slept for five minutes.
   clock.hear(answer('10:06:00'))
   expect(clock.seconds()).toBe(360)
-  for (const late of [answer('10:02:00'), answer(), {} as RequestResult]) clock.hear(late)
+  // The last one comes from a server in between.
+  for (const late of [answer('10:02:00'), answer(), {} as RequestResult, answer('10:12:00', 0)]) clock.hear(late)
   expect(clock.seconds()).toBe(360)
 })
 
-test('without dates it counts all the same', () => {
+test('without dates it counts all the same, after what was used before', () => {
   const running = vi.spyOn(performance, 'now').mockReturnValue(0)
-  const clock = clockFrom(answer())
+  const clock = clockFrom(answer(), 90)
   clock.hear(answer('10:00:00'))
   running.mockReturnValue(2500)
-  expect(clock.seconds()).toBe(2)
+  expect(clock.seconds()).toBe(92)
 })
