@@ -152,10 +152,17 @@ test('a sheet is approved by two, handled by a department, and its files are wit
   await expect(said(quality)).toHaveText('请选择处理结果')
   // What was emptied stays so while a file is sent.
   await top(quality).getByLabel('施工号', { exact: true }).fill('')
+  // What is asked for anew after it doesn't cover the page.
+  let answer = () => {}
+  const delay = new Promise<void>(done => (answer = done))
+  for (const call of ['findWarrantyBillApprovalByTransNo', 'findCrmAsRepairAndItem'])
+    house.fault(`${business}${call}`, { delay, times: 1 })
   const chooser = quality.waitForEvent('filechooser')
   await tap(quality, '上传附件')
   await (await chooser).setFiles({ name: '处理单.txt', mimeType: 'text/plain', buffer: Buffer.from('已换阀芯') })
   await expect(section(quality, '反馈单附件')).toContainText('处理单.txt')
+  await expect(top(quality).getByRole('status')).toHaveCount(0)
+  answer()
   const words = () => top(quality).getByRole('button', { name: /^办理说明/ })
   await words().click()
   await sheet(quality).getByPlaceholder('请输入').fill('不要')

@@ -116,7 +116,8 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     adding.run(business.addCrmAsRepair, [{ ...batch, crmAsRepairItemAdds: [] }], open, batchId)
   }
 
-  const isOld = () => !!all.data && all.state === 'loading'
+  // Who handles a sheet only reads them.
+  const isOld = () => !mode.handles && !!all.data && all.state === 'loading'
   const busy = computed(() => saving.busy || removing.busy || adding.busy || isOld())
   const shown = { mode, all, lists, index, list, busy }
   return reactive({ ...shown, select, reload, mayChange, saving, removing, giveUp, begin, addBatch })
