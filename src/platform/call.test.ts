@@ -209,13 +209,43 @@ test('a state that was changed since is sent again', async () => {
 })
 
 test.each<[string | FormData, number | undefined, number]>([
-  ['a', undefined, 60_000],
-  ['a'.repeat(6_000_000), undefined, 360_000],
-  [form('a'.repeat(6_000_000)), undefined, 360_000],
-  ['a'.repeat(6_000_000), 10_000, 10_000],
-])('a call waits as long as its photos need on a slow line (%#)', async (body, timeout, expected) => {
-  const waits = vi.spyOn(AbortSignal, 'timeout')
-  await call('/save', { method: 'POST', body, timeout }, asText)
-  expect(waits.mock.calls[0][0] / expected).toBeCloseTo(1, 2)
-  waits.mockRestore()
+  ['a', undefined, 60],
+  ['a'.repeat(6_000_000), undefined, 360],
+  [form('a'.repeat(6_000_000)), undefined, 360],
+  ['a'.repeat(6_000_000), 10_000, 10],
+])('a call waits as long as its photos need on a slow line (%#)', async (body, timeout, seconds) => {
+  vi.useFakeTimers()
+  const silent = (_: string, { signal }: RequestInit) =>
+    new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
+  vi.stubGlobal('fetch', silent)
+  let told = ''
+  call('/save', { method: 'POST', body, timeout }, asText).catch(error => (told = error.name))
+  await vi.advanceTimersByTimeAsync(seconds * 990)
+  const before = told
+  await vi.advanceTimersByTimeAsync(seconds * 20)
+  vi.useRealTimers()
+  expect([before, told]).toEqual(['', 'TimeoutError'])
+})
+
+test.each<[string, number[], string | number]>([
+  ['comes slowly is read to its end', [40, 80, 120], 3],
+  ['stays away for a minute is given up', [40, 130], 'TimeoutError'],
+])('an answer that %s', async (_, seconds, expected) => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async (_: string, { signal }: RequestInit) => {
+    const start = (pieces: ReadableStreamDefaultController) => {
+      signal!.addEventListener('abort', () => pieces.error(signal!.reason))
+      for (const second of seconds)
+        setTimeout(() => signal!.aborted || pieces.enqueue(new Uint8Array(1)), second * 1000)
+      setTimeout(() => signal!.aborted || pieces.close(), seconds.at(-1)! * 1000 + 1)
+    }
+    return new Response(new ReadableStream({ start }))
+  })
+  const read = call('/file', {}, asText).then(
+    ({ text }) => text.length,
+    error => error.name,
+  )
+  await vi.advanceTimersByTimeAsync(200_000)
+  vi.useRealTimers()
+  expect(await read).toBe(expected)
 })

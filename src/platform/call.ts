@@ -10,7 +10,7 @@ export interface CallOptions {
   method?: string
   headers?: Record<string, string>
   body?: string | FormData
-  /** Milliseconds; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
+  /** Milliseconds without a piece of the answer; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
   /**
    * It does what may be done only once: a new record, a decision, a payment. Says what that is, where a page has several such
@@ -22,6 +22,8 @@ export interface CallOptions {
   removes?: string
   /** Told how much of the body has gone, in percent. */
   onSent?(percent: number): void
+  /** Told how many bytes of the answer have come. */
+  onReceived?(bytes: number): void
 }
 
 interface Sent {
@@ -108,6 +110,35 @@ function sizeOf(body: CallOptions['body'] = '') {
   return [...body.values()].reduce((size, value) => size + (value instanceof Blob ? value.size : value.length), 0)
 }
 
+/**
+ * Asks a server, and gives up when nothing has come for so many milliseconds; 0 waits for ever. The patience begins anew with
+ * each piece of the answer, for a large file takes its time on a slow line.
+ */
+export async function patiently(
+  ms: number,
+  ask: (signal: AbortSignal) => Promise<Response>,
+  onReceived?: CallOptions['onReceived'],
+) {
+  const given = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const begin = () => {
+    clearTimeout(timer)
+    if (ms) timer = setTimeout(() => given.abort(new DOMException('No answer', 'TimeoutError')), ms)
+  }
+  begin()
+  const { body, status, headers } = await ask(given.signal)
+  let received = 0
+  const pieces = new TransformStream<Uint8Array, Uint8Array>({
+    transform(piece, rest) {
+      begin()
+      onReceived?.((received += piece.length))
+      rest.enqueue(piece)
+    },
+    flush: () => clearTimeout(timer),
+  })
+  return new Response(status === 204 ? null : body?.pipeThrough(pieces), { status, headers })
+}
+
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export async function call<Answer>(
   url: string,
@@ -134,7 +165,7 @@ export async function call<Answer>(
 async function callFor<Answer>(
   runs: Run[],
   url: string,
-  { onSent, timeout, adds, removes, ...options }: CallOptions,
+  { onSent, onReceived, timeout, adds, removes, ...options }: CallOptions,
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
   const patience = timeout ?? 60_000 + Math.round(sizeOf(options.body) / SLOW_LINE)
@@ -151,8 +182,11 @@ async function callFor<Answer>(
   try {
     const response = await asCaller(caller => {
       const headers = { ...options.headers, ...caller, 'Idempotency-Key': sent.key }
-      const init = { ...options, headers, signal: patience ? AbortSignal.timeout(patience) : undefined }
-      return onSent ? sendWatched(url, init, onSent) : fetch(url, init)
+      const ask = (signal: AbortSignal) => {
+        const init = { ...options, headers, signal }
+        return onSent ? sendWatched(url, init, onSent) : fetch(url, init)
+      }
+      return patiently(patience, ask, onReceived)
     })
     if (thing && STOPPED_WAITING.includes(response.status)) throw new TypeError(`No answer: ${response.status}`)
     if (response.headers.get(OUTCOME) === 'unknown') {
@@ -305,7 +339,7 @@ async function contentOf(url: string, { method, body }: CallOptions) {
 /** `fetch` can't tell how much of a body has gone. */
 const sendWatched = (
   url: string,
-  { method = 'GET', headers, body, signal }: CallOptions & { signal?: AbortSignal },
+  { method = 'GET', headers, body, signal }: CallOptions & { signal: AbortSignal },
   onSent: (percent: number) => void,
 ) =>
   new Promise<Response>((resolve, reject) => {
@@ -320,7 +354,7 @@ const sendWatched = (
       resolve(new Response(xhr.response.size ? xhr.response : null, { status: xhr.status, headers }))
     }
     xhr.onerror = () => reject(new TypeError('Failed to send'))
-    signal?.addEventListener('abort', () => {
+    signal.addEventListener('abort', () => {
       xhr.abort()
       reject(signal.reason)
     })

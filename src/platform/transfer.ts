@@ -1,4 +1,4 @@
-import { asText, call, type CallOptions } from './call'
+import { asText, call, patiently, type CallOptions } from './call'
 import { asCaller } from './loggedIn'
 
 export interface UploadTask {
@@ -15,6 +15,7 @@ export interface UploadTask {
 
 export interface DownloadTask {
   url: string
+  /** Milliseconds without a piece of it; 0 waits for ever. */
   timeout?: number
   /** The app's own package, wherever it lies. */
   isOurs?: boolean
@@ -40,27 +41,14 @@ export function upload({
 
 /** Addresses of files come from data, so they are asked for without the key that lets the app's own calls do something. */
 export async function download({ url, timeout = 60_000, isOurs, onProgress }: DownloadTask) {
-  const read = async (response: Response) => ({
-    status: response.status,
-    file: await (onProgress ? counted(response, onProgress) : response).blob(),
-  })
-  if (isOurs) return call(url, { timeout }, read)
-  const signal = timeout ? AbortSignal.timeout(timeout) : undefined
-  return read(await asCaller(headers => fetch(url, { headers, signal })))
+  const read = async (response: Response) => ({ status: response.status, file: await response.blob() })
+  if (isOurs) return call(url, { timeout, onReceived: onProgress }, read)
+  const ask = (headers: Record<string, string>) =>
+    patiently(timeout, signal => fetch(url, { headers, signal }), onProgress)
+  return read(await asCaller(ask))
 }
 
 /** Some servers keep files by their names, so no two photos share one. */
 const ownName = (name: string, { type }: Blob) =>
   `${name}-${Date.now()}-${++unnamed}` + (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
 let unnamed = 0
-
-function counted(response: Response, onProgress: (received: number) => void) {
-  let received = 0
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(bytes, rest) {
-      onProgress((received += bytes.length))
-      rest.enqueue(bytes)
-    },
-  })
-  return new Response(response.body?.pipeThrough(counter), { headers: response.headers })
-}
