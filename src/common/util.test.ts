@@ -104,7 +104,7 @@ test('a failed pick fails with its text', async () => {
   await expect(util.chooseImage()).rejects.toBe('获取图片失败')
   phone.pickImages.mockResolvedValue([{ file: 'file', size: 1 }])
   phone.imageInfo.mockRejectedValue(new Error('broken'))
-  await expect(util.chooseImage()).rejects.toBe('获取图片失败:获取图片信息失败')
+  await expect(util.chooseImage()).rejects.toMatch('获取图片失败:获取图片信息失败，无法识别该图片格式')
 })
 
 const long = 'x'.repeat(60)

@@ -197,13 +197,15 @@ export async function chooseImage(options: ImageOptions = {}): Promise<unknown> 
   }
 }
 
+export const UNREADABLE = '无法识别该图片格式，请换用JPG或PNG格式'
+
 const failWith = (text: (error: unknown) => string) => (error: unknown) => {
   throw '获取图片失败:' + text(error)
 }
 
 /** A photo no larger than the servers need it; fails with a text. */
 export async function shrink(file: Blob, size = file.size, newSize = 1000, maxSize = 1000): Promise<Blob> {
-  const { width, height } = await imageInfo(file).catch(failWith(() => '获取图片信息失败'))
+  const { width, height } = await imageInfo(file).catch(failWith(() => `获取图片信息失败，${UNREADABLE}`))
   const longer = Math.max(width, height)
   const scale = longer > maxSize ? newSize / longer : 1
   if (scale === 1 && size <= MEGABYTE) return file

@@ -16,13 +16,24 @@ import {
   type RequestResult,
 } from './reply'
 import type * as table from './urls'
-import type { AuxName, CallerName, EhsName, EndpointName, ErpName, OutsideName, RootKey, TrainName } from './urls'
+import type {
+  AuxName,
+  CallerName,
+  EhsName,
+  EndpointName,
+  ErpName,
+  OutsideName,
+  Piece,
+  RootKey,
+  TrainName,
+} from './urls'
 
 export type { AuxReply, EhsReply, ErpReply, RequestResult } from './reply'
 export { bare, sentFields } from './reply'
 export type { EndpointName } from './urls'
 
-export interface RequestOptions {
+/** Beside these, the pieces of the endpoint's path. */
+export interface RequestOptions extends Partial<Record<Piece, unknown>> {
   /** Writes neither log line. */
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
@@ -34,8 +45,6 @@ export interface RequestOptions {
   msg?: boolean
   /** Another server's root than the endpoint's own. */
   baseUrl?: string
-  /** The pieces of the endpoint's path. */
-  [piece: string]: unknown
 }
 
 // Two endpoints take a bare value in place of the options.

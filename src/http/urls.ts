@@ -669,6 +669,15 @@ export type OutsideName = keyof typeof ipLookup | keyof typeof mapService | keyo
 export type CallerName = 'customRequest' | 'approveIntegration' | 'CUSTOM'
 export type EndpointName = ErpName | EhsName | TrainName | AuxName | OutsideName | CallerName
 
+type Calls<Table> = Table[keyof Table]
+type PiecesOf<Call> = Call extends `${string}{${infer Piece}}${infer Rest}` ? Piece | PiecesOf<Rest> : never
+/** What the address of some call is made of. */
+export type Piece =
+  | PiecesOf<
+      Calls<typeof erp> | Calls<typeof ehs> | Calls<typeof ehsPlain> | Calls<typeof ehsFirst> | Calls<typeof train>
+    >
+  | ('method' | 'url' | 'contentType' | 'notCompany')
+
 export interface UrlEntry {
   method: string
   /** Relative to the root, or absolute. */

@@ -1,5 +1,9 @@
 import { ability } from './ability'
 import { imageInfo, previewImages } from './images'
+import { runtime } from './runtime'
+
+/** On a desk Firefox opens a PDF document by itself as soon as it is saved. */
+const showsSaved = runtime.platform === 'web' && /Firefox/.test(globalThis.navigator?.userAgent)
 
 const { saveDocument, openDocument } = ability('documents', {
   /** Keeps a file on the phone for good. */
@@ -22,7 +26,7 @@ const { saveDocument, openDocument } = ability('documents', {
       await imageInfo(picture)
       return previewImages([URL.createObjectURL(picture)])
     }
-    if (!/\.pdf$/i.test(name)) return
+    if (!/\.pdf$/i.test(name) || showsSaved) return
     const { showPdf } = await import('./documentView')
     await showPdf(URL.createObjectURL(file), name)
   },

@@ -32,7 +32,9 @@ test('the first login asks for a code, the next start goes home by itself', asyn
   await page.getByLabel('公司').selectOption('液压电控')
   await fill(page, '100002')
   await page.getByRole('checkbox').check()
-  await submit(page)
+  await page.getByLabel('员工号').press('Enter')
+  await expect(page.getByLabel('密码', { exact: true })).toBeFocused()
+  await page.keyboard.press('Enter')
 
   await expect(page.getByRole('heading', { name: '登录验证' })).toBeVisible()
   const [login] = house.calls('login')

@@ -25,6 +25,13 @@ test('a step back answers a dialog with no, and closes a list of choices without
   await expect(form.getByRole('listbox')).toBeHidden()
   await choose(page, '整改天数', '3')
   await expect(form.getByPlaceholder('请填写隐患描述')).toHaveValue('油管漏油')
+
+  const field = form.getByRole('button', { name: '整改天数：' })
+  await field.press('Enter')
+  await expect(form.getByRole('listbox')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(form.getByRole('listbox')).toBeHidden()
+  await expect(field).toBeFocused()
 })
 
 test('on a phone turned sideways the scanner’s words stand above its buttons', async ({ house, page }) => {

@@ -492,6 +492,7 @@ test('special equipment: a finding is told before its form opens, and filed on t
   await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(2)
   await page.goBack()
   await top(page).getByRole('tab', { name: '已完成(1)' }).click()
+  await expect(card(page, '储气罐')).toBeVisible()
   await expect(card(page, '储气罐').getByRole('button')).toHaveCount(0)
 
   const results = house.calls('spotCheckMsg1').filter(({ reply }) => Number(reply) > 0)

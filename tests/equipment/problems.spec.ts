@@ -130,6 +130,7 @@ test('a problem goes from its reporter to its handler and back until it is solve
 test('an untouched problem is reminded, handed over or deleted by its reporter', async ({ house, page }) => {
   await house.login(page)
   await openButton(house, page, '巡检(管理)', '列表')
+  await expect(card(page, 'B-002')).toBeVisible()
   await expect(card(page, 'B-002').getByRole('button')).toHaveCount(0)
   await card(page, 'B-102').getByRole('button', { name: '督办' }).click()
   await expect(said(page)).toHaveText('此设备还没有人负责！')

@@ -98,6 +98,7 @@ test('news grow page by page, each column with its own', async ({ house, page })
   await column(page, '公告通知').click()
   await expect(rows.first()).toContainText('厂区东门')
   await expect(rows).toHaveCount(5)
+  expect(ofSecond()).toHaveLength(1)
 
   await expect(rows.first().getByLabel('未读')).toBeVisible()
   await rows.first().click()

@@ -122,13 +122,14 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await expect.poll(() => mine.filter(({ isRead }) => isRead === '0').length).toBe(0)
 
   const goThere = (at: number) => top(page).getByRole('button', { name: '去查看' }).nth(at).click()
-  for (const [at, shown] of [
-    [0, '使用说明'],
-    [2, 'wh%2F%E6%9C%AA%E4%B8%8A'],
-    [3, '/system/OAPT'],
+  for (const [at, shown, title] of [
+    [0, '使用说明', '消息19'],
+    [2, 'wh%2F%E6%9C%AA%E4%B8%8A', '消息17'],
+    [3, '/system/OAPT', '消息16'],
   ] as const) {
     await goThere(at)
     await expect(page.frameLocator('.page--top iframe').locator('body')).toContainText(shown)
+    await expect(top(page).getByRole('heading')).toHaveText(title)
     await page.goBack()
   }
   await goThere(1)

@@ -1,5 +1,4 @@
-import { keepRecord, settled } from '@/components/action/changes'
-import { keepSeen } from '@/components/action/seen'
+import { settled } from '@/components/action/changes'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { mindOthers } from '@/components/formRows/mindOthers'
 import { useForm, type Check } from '@/components/formRows/useForm'
@@ -45,8 +44,6 @@ export function useFeedback(
   const form = useForm(start, checks, tell)
   const { data } = form
   const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordIn('bean'))
-  keepRecord(record.refresh)
-  keepSeen(record, () => record.rows)
   const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
   const ofReport = mindOthers(
     form,

@@ -2,8 +2,7 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
-import { keepRecord, settled } from '@/components/action/changes'
-import { keepSeen } from '@/components/action/seen'
+import { settled } from '@/components/action/changes'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { recordIn } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -32,8 +31,6 @@ export function useOrder<Added extends object>(
 ) {
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
   const source = useList<WarrantyBill>(recordIn('object'))
-  keepRecord(source.refresh)
-  keepSeen(source, () => source.rows)
   const load = (came?: (order: WarrantyBill) => void) =>
     source.load(
       async () => {

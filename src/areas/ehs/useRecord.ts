@@ -5,8 +5,6 @@ import { useList } from '@/components/formRows/useList'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { isAnswered } from '@/http/outcome'
 import { bare, request, type EhsReply } from '@/http/request'
-import { keepRecord } from '@/components/action/changes'
-import { keepSeen } from '@/components/action/seen'
 import { kinds, type HiddenDangerRow, type HiddenDangerType } from './records'
 
 /** A record with its photos taken apart. */
@@ -37,8 +35,6 @@ export function useRecord<Added extends object>(
   const empty = (): ShownRecord => ({ id: '', status: '', beforeImgSts: [], aImgSts: [] })
   const form = useForm(() => ({ ...empty(), ...added() }) as ShownRecord & Added, checks)
   const source = useList(readRecord)
-  keepRecord(source.refresh)
-  keepSeen(source, () => source.rows)
 
   return reactive({
     form,

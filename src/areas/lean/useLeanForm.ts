@@ -84,6 +84,8 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   }
 
   const source = useList<Record<string, any>>(recordIn('object'))
+  // A draft is what its author makes of it.
+  if (!approves) source.refresh = async () => {}
   async function load() {
     await settled(draftId)
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])

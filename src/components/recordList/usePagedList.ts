@@ -38,7 +38,10 @@ export interface PagedListOptions<Row, Reply> {
   isSame?(one: Row, other: Row): boolean
   /** The screen calls `reload` itself, say when it is shown. */
   wait?: boolean
-  /** Its rows hold what only the screen knows, say what the user enters: nothing but the screen loads them anew. */
+  /**
+   * Nothing but the screen loads its rows anew: they hold what only that knows, say what the user enters, or no action of the app
+   * ever changes them.
+   */
   filledIn?: boolean
 }
 

@@ -24,7 +24,13 @@ export function usePagedTabs<Row, Reply = any>(
   const options = Array.from({ length: count }, (_, tab) => optionsOf(tab))
   // What is said about a tab that the user has left would be taken for the one now shown.
   const lists = options.map((one, tab) => pagedList(one, text => void (tab === tabs.current && say(text))))
-  const open = () => void (tabs.list.rows.length ? tabs.list.refresh(true) : tabs.list.busy || tabs.list.reload())
+  const { filledIn } = options[current]
+  function open() {
+    const { rows, ended, busy, refresh, reload } = tabs.list
+    if (filledIn && (rows.length || ended)) return
+    if (rows.length) refresh(true)
+    else if (!busy) reload()
+  }
 
   const tabs: PagedTabs<Row> = reactive({
     current,
@@ -43,7 +49,7 @@ export function usePagedTabs<Row, Reply = any>(
   }) as PagedTabs<Row>
 
   onReachBottom(() => tabs.list.more())
-  keepCurrent(() => tabs.list)
+  if (!filledIn) keepCurrent(() => tabs.list)
   if (!options[current].wait) open()
   return tabs
 }
