@@ -206,15 +206,13 @@ export function inspections(
     all.handOvers.save({ task: task.id, from, to, unit: subDeptId, reviewer, state: 1 })
     return ehsOk()
   })
-  const withdraw = (id: string) => {
-    const task = tasks.find(id)
+  server.on('cancelTask', ({ params }) => {
+    const task = tasks.find(params.id)
     const waiting = task && all.waitingHandOver(task)
     if (!waiting) return ehsRefuse('该转移已审核')
     all.handOvers.remove(waiting.auditId)
     return ehsOk()
-  }
-  server.on('cancelTask', ({ params }) => withdraw(params.id))
-  server.on('gwzy_cancelTask', ({ params }) => withdraw(params.Id))
+  })
 
   server.on('selectRiskClassify', () => classificationsOf(state.second))
 }

@@ -185,12 +185,14 @@ test('items of outside systems open on their own pages and are decided together'
   await expect(button(page, '同意')).toHaveCount(0)
   await top(page).getByPlaceholder('请输入搜索关键词').fill('用车')
   await expect(rows.first()).toContainText('用车申请')
-  await expect.poll(() => house.calls('/erp/qozweb/bapuOAMessage/getList').at(-1)!.data).toEqual({
-    approverId: '100001',
-    limit: '10',
-    pageNumber: '1',
-    keyWords: '用车',
-  })
+  await expect
+    .poll(() => house.calls('/erp/qozweb/bapuOAMessage/getList').at(-1)!.data)
+    .toEqual({
+      approverId: '100001',
+      limit: '10',
+      pageNumber: '1',
+      keyWords: '用车',
+    })
   await page.goBack()
 
   await top(page).getByRole('button', { name: '费控审批' }).click()
