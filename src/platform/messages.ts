@@ -12,7 +12,8 @@ export interface ModalOptions {
 }
 
 interface Messages {
-  message?: { key: number; text: string; icon?: 'done' | 'warning' }
+  /** The user has tapped since, so another one may take its place when it `isRead`. */
+  message?: { key: number; text: string; icon?: 'done' | 'warning'; isRead?: boolean }
   waiting?: { text: string; mask: boolean }
   question?: ModalOptions & { answer(confirmed: boolean): void }
 }
@@ -31,6 +32,17 @@ export function toast(text: unknown, duration = 2000, icon?: 'done' | 'warning')
   messages.message = { key: ++count, text: message, icon }
   timer = setTimeout(() => (messages.message = undefined), Math.max(duration, message.length * 60))
 }
+
+export const clearMessage = () => void (messages.message = undefined)
+
+/** What a list has to say: it doesn't take the place of what the user's last tap led to. */
+export function remark(text: unknown) {
+  if (messages.message && !messages.message.isRead) return hideLoading()
+  toast(text)
+  if (messages.message) messages.message.isRead = true
+}
+for (const event of ['click', 'keydown'])
+  globalThis.addEventListener?.(event, () => messages.message && (messages.message.isRead = true), true)
 
 export const showLoading = (text = '', mask = false) => void (messages.waiting = { text, mask })
 export const hideLoading = () => void (messages.waiting = undefined)

@@ -69,7 +69,6 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(top(page).getByText('上一次的审批已生效')).toBeVisible()
   await press(page, '确定')
   await expect(top(page)).toHaveAttribute('data-route', /apply-list/)
-  await expect(said(page)).toHaveText('暂没有申请')
   await expect(top(page).locator('article')).toHaveCount(0)
   const decisions = house.calls('applyApprovalPass')
   expect(decisions).toHaveLength(1)
@@ -108,7 +107,7 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
   await top(page).getByRole('button', { name: '拒绝' }).dblclick()
   await expect(top(page).getByText('申请已拒绝！')).toBeVisible()
   await press(page, '确定')
-  await expect(said(page)).toHaveText('暂没有申请')
+  await expect(top(page).locator('article')).toHaveCount(0)
   expect(house.calls('applyApprovalReject').map(({ data }) => data.flag)).toEqual(['2', '2'])
 
   await press(other, '通过')

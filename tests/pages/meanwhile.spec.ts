@@ -37,6 +37,8 @@ interface Case {
   item?: string
   /** Of the card, where the card itself opens nothing. */
   button?: string
+  /** The tab of the record where it is decided. */
+  part?: string
   first: (page: Page) => Promise<unknown>
   second: (page: Page) => Promise<unknown>
   refused: string | RegExp
@@ -122,15 +124,12 @@ const cases: Record<string, Case> = {
     who: '100001',
     list: (house, page) => house.open(page, '/pages/business/approve/custom/backlog-list'),
     item: '切削液集中回收',
+    part: '分数信息',
     first: async page => {
-      await tab(page, '分数信息')
       await press(page, '不同意')
       await confirm(page)
     },
-    second: async page => {
-      await tab(page, '分数信息')
-      await press(page, '不同意')
-    },
+    second: verdict('不同意'),
     refused: '您没有该单据的审批权限',
     gone: /^(同意|不同意)$/,
   },
@@ -273,31 +272,58 @@ const cases: Record<string, Case> = {
   },
 }
 
-for (const [name, { who, company, list, item = '', button, first, second, refused, gone, shows }] of Object.entries(
-  cases,
-))
-  test(`${name} that was decided on another phone`, async ({ house, phoneOf }) => {
-    const [quick, slow] = await Promise.all([phoneOf(who, company), phoneOf(who, company)])
-    const cards = (page: Page) => top(page).getByRole('article').filter({ hasText: item })
-    for (const page of [quick, slow]) {
-      await list(house, page)
-      await expect(cards(page).first()).toBeVisible()
-    }
-    const card = await cards(slow).first().innerText()
-    for (const page of [quick, slow]) {
-      const from = await top(page).getAttribute('data-route')
-      await (
-        button ? cards(page).first().getByRole('button', { name: button, exact: true }) : cards(page).first()
-      ).click()
-      await expect(top(page)).not.toHaveAttribute('data-route', from!)
-    }
-    await first(quick)
-    await expect(top(quick).getByRole('button', { name: gone })).toHaveCount(0)
+/** Opens the record on both phones, and decides on the first one. Gives the second one, with its cards and what its card held. */
+async function decided(house: House, phoneOf: (who: string, company?: Case['company']) => Promise<Page>, one: Case) {
+  const { who, company, list, item = '', button, part, first, gone } = one
+  const [quick, slow] = await Promise.all([phoneOf(who, company), phoneOf(who, company)])
+  const cards = (page: Page) => top(page).getByRole('article').filter({ hasText: item })
+  for (const page of [quick, slow]) {
+    await list(house, page)
+    await expect(cards(page).first()).toBeVisible()
+  }
+  const card = await cards(slow).first().innerText()
+  for (const page of [quick, slow]) {
+    const from = await top(page).getAttribute('data-route')
+    await (
+      button ? cards(page).first().getByRole('button', { name: button, exact: true }) : cards(page).first()
+    ).click()
+    await expect(top(page)).not.toHaveAttribute('data-route', from!)
+    if (part) await tab(page, part)
+  }
+  await expect(top(slow).getByRole('button', { name: gone }).first()).toBeVisible()
+  await first(quick)
+  await expect(top(quick).getByRole('button', { name: gone })).toHaveCount(0)
+  return { slow, card, cards: cards(slow) }
+}
 
+for (const [name, one] of Object.entries(cases)) {
+  const { second, refused, gone, shows } = one
+  test(`${name} that was decided on another phone`, async ({ house, phoneOf }) => {
+    const { slow, card, cards } = await decided(house, phoneOf, one)
     await second(slow)
     await expect(said(slow).or(slow.getByRole('alertdialog'))).toContainText(refused)
     await expect(top(slow).getByRole('button', { name: gone })).toHaveCount(0)
     if (shows) await expect(top(slow)).toContainText(shows)
     await slow.goBack()
-    await expect.poll(() => cards(slow).allInnerTexts()).not.toContain(card)
+    await expect.poll(() => cards.allInnerTexts()).not.toContain(card)
   })
+
+  test(`${name} that was decided while this phone was away, and wakes up without a line`, async ({
+    house,
+    phoneOf,
+  }) => {
+    const { slow } = await decided(house, phoneOf, one)
+    const decisions = top(slow).getByRole('button', { name: gone })
+    const old = top(slow).getByText('内容可能不是最新的')
+    await slow.clock.setFixedTime(Date.now() + 120_000)
+    await slow.route(/./, route => route.abort())
+    await slow.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(old).toBeVisible()
+    await expect(decisions.first()).toBeVisible()
+    await expect(decisions.and(slow.locator(':enabled'))).toHaveCount(0)
+    await slow.unroute(/./)
+    await slow.evaluate(() => void dispatchEvent(new Event('online')))
+    await expect(decisions).toHaveCount(0)
+    await expect(old).toBeHidden()
+  })
+}

@@ -200,8 +200,8 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   // Unread it can't be sent in at all.
   house.fault(read, { drop: true })
   await page.goBack()
-  await expect(top(page).getByText('反馈单没有加载出来')).toBeVisible()
-  await expect(top(page).getByRole('button', { name: '提交审批' })).toHaveCount(0)
+  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '提交审批' })).toBeDisabled()
   house.fault(read, {})
   await tap(page, '重新加载')
   await expect(line(page, '问题描述')).toHaveText('五架支架支撑力下降')
@@ -330,7 +330,7 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(section(page, '情况反馈')).toContainText('暂无数据')
   await page.goBack()
-  await expect(said(page)).toHaveText('反馈单已删除')
+  await expect(top(page)).toContainText('反馈单已删除')
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 

@@ -1,4 +1,5 @@
 import { shallowRef, type MaybeRefOrGetter } from 'vue'
+import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { mindOthers } from '@/components/formRows/mindOthers'
@@ -45,13 +46,15 @@ export function handsOver(ask: Source['ask'], isOld: Source['isOld'], name = '')
   sources.set(entry, (sources.get(entry) ?? new Map()).set(name, { ask, isOld }))
 }
 
-/** The same for a part of a page, be it a list or a record. */
-export const handsOverPart = (part: CrmData<any>, name: string) =>
+/** The same for a part of a page, be it a list or a record, which is kept current. */
+export function handsOverPart(part: CrmData<any>, name: string) {
+  keepCurrent(() => part)
   handsOver(
-    async () => ((await part.again()) ? [part.data].flat() : undefined),
-    () => part.state !== 'ready',
+    async () => ((await part.refresh(true)) ? [part.data].flat() : undefined),
+    () => part.old || part.state !== 'ready',
     name,
   )
+}
 
 /**
  * The record that the page below has handed over. The server has no call for one record alone, so once an action has ended,

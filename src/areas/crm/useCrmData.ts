@@ -1,17 +1,22 @@
 import { shallowReactive } from 'vue'
 import { log } from '@/common/log'
-import { fresh } from '@/platform/call'
+import { lateAgain, type Shown } from '@/components/action/changes'
+import { actionsEnded, fresh, lost } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { hush, isTold } from '@/platform/told'
 import { absence, type CrmReply } from './http'
 
 /** A part of a page that has a call of its own. */
-export interface CrmData<Data> {
+export interface CrmData<Data> extends Shown {
   /** What came last; it stays while it is asked for anew. */
   data?: Data
   state: 'ready' | 'loading' | 'failed'
+  /** Something newer is on its way, or didn't come. */
+  old: boolean
   /** Asks; only the answer to the latest question counts. Tells whether it came. */
   again(): Promise<boolean>
+  /** The same in the background; unless `always`, only after an action. */
+  refresh(always?: boolean): Promise<boolean>
   /** When nothing is under way any more. */
   settled(): Promise<boolean>
 }
@@ -20,11 +25,18 @@ export interface CrmData<Data> {
 export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>): CrmData<Data> {
   const { say } = usePage()
   let turn = 0
+  /** How many actions had ended when it was asked for. */
+  let asOf = actionsEnded.value
   let latest = Promise.resolve(false)
 
-  async function load(): Promise<boolean> {
+  async function load(isQuiet = false): Promise<boolean> {
     const mine = ++turn
-    part.state = 'loading'
+    const before = lost
+    asOf = actionsEnded.value
+    const refreshes = isQuiet && part.data !== undefined
+    part.busy = true
+    if (refreshes) part.old = true
+    else part.state = 'loading'
     let failure: string | undefined
     try {
       const reply = await fresh(ask)
@@ -35,17 +47,29 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
       if (mine !== turn) return latest
       log.error(error)
       failure = isTold(error) ? '' : '请求失败'
-      // Asked anew after an action, whose message stays in view; `loadAgain` tells what didn't come.
-      if (part.data !== undefined) hush(error)
+      // Asked anew after an action, whose message stays in view; the page tells what didn't come.
+      if (isQuiet || part.data !== undefined) hush(error)
     }
-    part.state = failure === undefined ? 'ready' : 'failed'
-    if (failure) say(failure)
-    return failure === undefined
+    const came = failure === undefined
+    part.state = came || refreshes ? 'ready' : 'failed'
+    part.late = came || !refreshes ? undefined : lateAgain(part, failure!, before)
+    part.old = !!part.late
+    part.busy = false
+    if (failure && !isQuiet) say(failure)
+    return came
   }
 
   const part: CrmData<Data> = shallowReactive({
     state: 'ready',
+    old: false,
+    late: undefined,
+    busy: false,
     again: () => (latest = load()),
+    refresh(always) {
+      const wasAsked = part.data !== undefined || part.state !== 'ready'
+      if (wasAsked && (always || asOf !== actionsEnded.value)) latest = load(true)
+      return latest
+    },
     settled: () => latest,
   })
   return part

@@ -29,7 +29,7 @@ const fileNameOf = (key: string) => `_doc/${key}.jpg`
 
 /** A record of the lean work in the form: a new one, or with `draftId` one that the server has. */
 export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: string, tell: (text: string) => void) {
-  const { say } = usePage()
+  const { say, remark } = usePage()
   const { userId, username } = getApp().getGlobalData()
 
   const flow = ref<unknown>('')
@@ -61,7 +61,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       limit: Infinity,
       failure: reply => failureText(reply, '请求失败'),
     },
-    say,
+    remark,
   )
 
   const askUnit = shared(async () => {

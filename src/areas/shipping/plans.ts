@@ -1,5 +1,8 @@
 // Plans by which products of an order are shipped to a customer. The server sends null for what is empty.
+import { crmConfig } from '@/areas/crm/config'
+import { http } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
+import { crmUrls } from '@/areas/crm/urls'
 
 export interface CrmShippingPlan {
   shippingZid: string
@@ -27,6 +30,11 @@ export interface CrmShippingLine {
   updateNameId: string
   updateName: string
 }
+
+/** A plan by its number, whatever has become of it. */
+export const findPlan = async ({ shippingZid }: CrmShippingPlan) =>
+  (await http.post(crmUrls.business.findShippingZList, { compId: crmConfig.compId, shippingZid })).data as
+    CrmShippingPlan[] | undefined
 
 export const planList = '/pages/crm/business/prodShipping/prodShipping'
 export const planStates = ['未提审', '已提审', '审批通过', '审批不通过']

@@ -4,6 +4,7 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { useCrmRows } from '@/areas/crm/useCrmData'
+import { keepCurrent } from '@/components/action/changes'
 import { useUpload } from '@/components/action/useAction'
 import { usePage } from '@/platform/pages'
 
@@ -13,6 +14,7 @@ const MOST_BYTES = 10 * 1024 * 1024
 export function useAnnexes(owner: () => { id: string; compId?: string }) {
   const { say } = usePage()
   const list = useCrmRows<CrmAnnex>(() => findAnnexes(owner().id, owner().compId))
+  keepCurrent(() => list, true)
 
   const percent = ref<number>()
   /** The CRM didn't take them. */
@@ -32,7 +34,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
       percent.value = undefined
       if (!taken) unsent.value = [...unsent.value, file]
     }
-    await list.again()
+    if (!list.data) await list.again()
   })
 
   return reactive({
@@ -45,9 +47,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
     /** Gives the reason when the file keeps its name. */
     async rename({ filePath }: CrmAnnex, fileName: string) {
       const { compId } = crmConfig
-      const failure = refusal(await http.post(crmUrls.business.annexRename, { compId, filePath, fileName }))
-      if (!failure) list.again()
-      return failure
+      return refusal(await http.post(crmUrls.business.annexRename, { compId, filePath, fileName }))
     },
     async remove({ filePath }: CrmAnnex) {
       const failure = await deleteAnnex(filePath)

@@ -3,9 +3,9 @@ import { http, refusal, showError, type CrmReply } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { useCrmRows } from '@/areas/crm/useCrmData'
 import { crmUtil } from '@/areas/crm/util'
-import { changing, keepRecord } from '@/components/action/changes'
-import { useAction } from '@/components/action/useAction'
-import { awaitsTry } from '@/platform/call'
+import { changing, keepCurrent } from '@/components/action/changes'
+import { useAction, useLoading } from '@/components/action/useAction'
+import { actionsEnded, awaitsTry } from '@/platform/call'
 import { nextBatch, type CrmSparePartsItem, type CrmSparePartsList, type PartsMode, type PartsOwner } from './parts'
 import { mayMaintain } from './rights'
 import { statusOf } from './sheets'
@@ -33,15 +33,20 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     selected()
   }
   const reload = async () => (await all.again()) && select(index.value)
-  // A change takes the whole list along, so none begins with an old one.
-  keepRecord(reload)
+  const kept = useLoading(async () => {
+    if (!(await all.refresh(true))) return all.late?.at(-1)
+    select(index.value)
+  }, actionsEnded.value)
+  keepCurrent(() => kept)
 
   /** Tells why not. */
   function mayChange(what: string) {
     if (!mayMaintain()) return false
     if (sheet.modifyFlag === '0') showError(`${statusOf(sheet as never)}，不可${what}`)
     else if (mode.handles) showError('不可维护')
-    else if (all.state === 'failed') showError('清单没有加载出来')
+    else if (all.state === 'failed' || all.late) showError('清单没有加载出来')
+    // A change takes the whole list along.
+    else if (all.old) showError('加载中，请稍候')
     else return true
     return false
   }

@@ -1,8 +1,9 @@
 // Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
 // then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
-import { reactive, ref, watch } from 'vue'
+import { reactive, watch } from 'vue'
 import { actionsEnded, awaitsTry, lost } from '@/platform/call'
-import { onSeen, usePage } from '@/platform/pages'
+import { onSeen, onShow, usePage } from '@/platform/pages'
+import '@/platform/naps'
 
 const underWay = reactive(new Set<string>())
 
@@ -52,19 +53,21 @@ const isRefused = (late: readonly string[]) => {
 
 /** Milliseconds until what didn't come is asked for again; after each further try in vain twice as many. */
 const PAUSE = 5000
-const LONGEST_PAUSE = 300_000
+const LONGEST_PAUSE = 60_000
 
 /**
- * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page. Lists and
- * `recordPage` see to that themselves. What doesn't come leaves the page as it is, which says that it may be old, and is asked
- * for again by itself.
+ * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page, or after
+ * the phone was away. Lists and `recordPage` see to that themselves. What doesn't come leaves the page as it is, which says that
+ * it may be old, and is asked for again by itself. While an action of the page may be tried again, what it sends stays as it is;
+ * a list isn't sent.
  */
-export function keepCurrent(shown: () => Shown) {
+export function keepCurrent(shown: () => Shown, isList = false) {
   const { entry, every } = usePage()
-  const canRefresh = () => entry.visible && !entry.leaving && !shown().busy
+  const isSent = () => !isList && !shown().late && awaitsTry(entry)
+  const canRefresh = () => entry.visible && !entry.leaving && !shown().busy && !isSent()
   watch(
-    () => canRefresh() && [shown(), actionsEnded.value],
-    can => void (can && shown().refresh()),
+    () => [actionsEnded.value, shown(), canRefresh()],
+    () => void (canRefresh() && shown().refresh()),
     // What a page was handed may be old from the start.
     { immediate: true },
   )
@@ -95,21 +98,9 @@ export function whenChanged(run: () => unknown) {
   )
 }
 
-/** The same for a record in a form. While an action of the page may be tried again, what it sends stays as it is. */
-export function keepRecord(refresh: () => unknown) {
+/** For what is asked for at every showing anyway. */
+export function atShowings(run: () => unknown) {
   const { entry } = usePage()
-  whenChanged(() => awaitsTry(entry) || refresh())
-}
-
-/**
- * For a record that doesn't tell whether it still waits for a decision: after an action the list of what waits is asked. True
- * once the record is gone from there. A list that isn't there as a whole gives no rows, and tells nothing.
- */
-export function useGone<Row>(waiting: () => Promise<readonly Row[] | undefined>, isIt: (row: Row) => boolean) {
-  const isGone = ref(false)
-  keepRecord(async () => {
-    const rows = await waiting()
-    if (rows) isGone.value = !rows.some(isIt)
-  })
-  return isGone
+  onShow(run)
+  watch(actionsEnded, () => void (entry.visible && run()))
 }

@@ -9,7 +9,7 @@ const phone = vi.hoisted(() => ({
   show: () => {},
   stepBack: (): boolean | void => false,
 }))
-vi.mock('@/platform/messages', () => ({ toast: phone.toast }))
+vi.mock('@/platform/messages', () => ({ toast: phone.toast, remark: phone.toast, clearMessage() {} }))
 vi.mock('@/common/nav', () => ({ returnPage: phone.returnPage }))
 vi.mock('@/platform/pages', () => ({
   usePage: () => ({ entry: phone.entry, later: phone.later, say: phone.toast }),

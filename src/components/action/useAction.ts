@@ -6,7 +6,6 @@ import { replyOf } from '@/http/reply'
 import {
   actionsEnded,
   answersAfterwards,
-  awaitsTry,
   fateOf,
   fresh,
   holding,
@@ -16,6 +15,7 @@ import {
 } from '@/platform/call'
 import { lateAgain, type Shown } from './changes'
 import { onBack, onHide, onShow, onUnload, topPage, usePage, type PageEntry } from '@/platform/pages'
+import { clearMessage } from '@/platform/messages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
 import { unseen } from './seen'
@@ -100,7 +100,6 @@ const quiet: ActionTools = {
  * when that came.
  */
 export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: number) {
-  const { entry } = usePage()
   let isThere = asOf !== undefined
   let last = (isThere ? [] : undefined) as Args | undefined
   let refreshing = false
@@ -108,7 +107,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     last = args
     asOf = actionsEnded.value
     const before = lost
-    let failure: string | void = ''
+    let failure: string | void = '请求失败'
     try {
       return (failure = await fresh(() => work(tools, ...args)))
     } finally {
@@ -121,6 +120,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     (tools, ...args: Args) => ask(tools, args),
     (_, load) => load(),
     false,
+    usePage().remark,
   )
   const refreshed = Object.assign(loading, {
     /** Something newer than what is shown is on its way, or didn't come: nothing is decided by what is shown. */
@@ -128,7 +128,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     late: undefined as Shown['late'],
     again: () => loading.run(...(last ?? ([] as unknown as Args))),
     async refresh(always?: boolean) {
-      if (refreshing || awaitsTry(entry)) return
+      if (refreshing) return
       refreshing = true
       while (last && !loading.busy && (always || asOf !== actionsEnded.value)) {
         always = false
@@ -147,6 +147,7 @@ function useRun<Args extends unknown[]>(
   work: Work<Args>,
   runAs: (page: PageEntry, run: () => Promise<string | void>) => Promise<string | void>,
   holds: boolean,
+  say = usePage().say,
 ) {
   const page = usePage()
   const busy = ref(false)
@@ -202,7 +203,7 @@ function useRun<Args extends unknown[]>(
 
   const isBehind = () => fateOf(page.entry) === 'behind'
   const tools: ActionTools = {
-    say: page.say,
+    say,
     leave: (leads, ms = 0) => endBy(leads, ms, false),
     goOn(leads, ms = 0) {
       if (stays()) endBy(leads, ms, true)
@@ -218,20 +219,23 @@ function useRun<Args extends unknown[]>(
     busy.value = true
     let thrown: unknown
     // Forgets what an earlier run learnt; an upload leaves that to the action that runs beside it.
-    if (holds) fateOf(page.entry)
+    if (holds) {
+      fateOf(page.entry)
+      clearMessage()
+    }
     // A step back first closes what opens from now on.
     back.over = page.entry.layers.length
     try {
       const failure = await runAs(page.entry, () => work(tools, ...args))
       failed.value = failure !== undefined
-      if (failure) page.say(failure)
+      if (failure) say(failure)
       // A dialog that is still open wants to be read first.
       const isFree = isInView() && !fromPopup && !page.entry.layers.length
       if (wantsBack && isFree && !failed.value && !way) returnPage()
     } catch (error) {
       log.error(error)
       failed.value = true
-      if (!isTold(error) && !(await isOutdated(error))) page.say('请求失败')
+      if (!isTold(error) && !(await isOutdated(error))) say('请求失败')
       thrown = error
     } finally {
       const fate = holds && fateOf(page.entry)

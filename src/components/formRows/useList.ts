@@ -1,24 +1,27 @@
 import { shallowReactive } from 'vue'
 import { NOT_LOADED, type Choice } from '@/components/choiceField/choiceField.vue'
 import { log } from '@/common/log'
-import { rowsOf } from '@/http/outcome'
+import { lateAgain, type Shown } from '@/components/action/changes'
+import { failureText, rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
-import { fresh } from '@/platform/call'
+import { actionsEnded, fresh, lost } from '@/platform/call'
 
 /** Told of the rows that came, and whether they only take the place of earlier ones: then what was entered stays. */
 type Filled<Row> = (rows: Row[], refreshed: boolean) => void
 
 /** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
-export interface ServerList<Row, Reply = any> {
+export interface ServerList<Row, Reply = any> extends Shown {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
+  /** Newer rows are on their way, or didn't come. */
+  old: boolean
   /** Shown while nothing is chosen. */
   readonly hint: string
   load(ask: () => Promise<Reply>, filled?: Filled<Row>): Promise<void>
   /** Asks the latest question again. */
   again(): Promise<void>
-  /** The same in the background: the rows stay until newer ones are there. */
-  refresh(): Promise<void>
+  /** The same in the background: the rows stay until newer ones are there. Unless `always`, only after an action. */
+  refresh(always?: boolean): Promise<void>
   /** Empties the list; answers still under way are dropped. */
   clear(): void
 }
@@ -31,41 +34,54 @@ export function useList<Row, Reply = EhsReply>(
   read: (reply: Reply) => Row[] | undefined = rowsOf as any,
 ): ServerList<Row, Reply> {
   let turn = 0
+  /** How many actions had ended when it was asked for. */
+  let asOf = 0
   let latest: { ask: () => Promise<Reply>; filled?: Filled<Row> } | undefined
 
   async function fill(refreshed: boolean) {
     if (!latest) return
     const mine = ++turn
+    const before = lost
+    asOf = actionsEnded.value
+    Object.assign(list, { busy: true, old: refreshed })
+    let words = ''
     const rows = await fresh(latest.ask)
-      .then(read)
+      .then(reply => read(reply) ?? void (words = failureText(reply as object)))
       .catch(error => void log.error(error))
     if (mine !== turn) return
     if (rows) {
-      list.state = 'ready'
-      list.rows = rows
+      Object.assign(list, { state: 'ready', late: undefined, rows })
       latest.filled?.(rows, refreshed)
-    } else if (list.state === 'loading') list.state = 'failed'
+    } else if (refreshed) list.late = lateAgain(list, words, before)
+    else list.state = 'failed'
+    Object.assign(list, { busy: false, old: !!list.late })
   }
 
   const list: ServerList<Row, Reply> = shallowReactive({
     rows: [],
     state: 'ready',
+    old: false,
+    late: undefined,
+    busy: false,
     get hint() {
       return { loading: '加载中…', failed: NOT_LOADED, ready: '请选择' }[list.state]
     },
     load(ask, filled) {
       latest = { ask, filled }
-      list.rows = []
-      list.state = 'loading'
+      Object.assign(list, { rows: [], state: 'loading', late: undefined })
       return fill(false)
     },
-    again: () => (latest ? list.load(latest.ask, latest.filled) : Promise.resolve()),
-    // What never came fills the form for the first time.
-    refresh: () => fill(list.state === 'ready'),
+    async again() {
+      if (list.late) await fill(true)
+      else if (latest) await list.load(latest.ask, latest.filled)
+    },
+    async refresh(always) {
+      // What never came fills the form for the first time.
+      if (always || asOf !== actionsEnded.value) await fill(list.state === 'ready')
+    },
     clear() {
       turn++
-      list.rows = []
-      list.state = 'ready'
+      Object.assign(list, { rows: [], state: 'ready', late: undefined, old: false, busy: false })
     },
   })
   return list

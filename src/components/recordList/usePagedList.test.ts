@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const toast = vi.hoisted(() => vi.fn())
-vi.mock('@/platform/messages', () => ({ toast }))
+vi.mock('@/platform/messages', () => ({ remark: toast }))
 vi.mock('@/platform/pages', () => ({
   onReachBottom: vi.fn(),
   onSeen: vi.fn(),
-  usePage: () => ({ entry: {}, say: toast }),
+  usePage: () => ({ entry: {}, remark: toast }),
 }))
 const { pagedList } = await import('./usePagedList')
 const { usePagedTabs } = await import('./usePagedTabs')

@@ -4,9 +4,9 @@ import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
 import { actionsEnded, fresh, lost } from '@/platform/call'
-import { toast } from '@/platform/messages'
+import { remark } from '@/platform/messages'
 import { onReachBottom, usePage } from '@/platform/pages'
-import { hush, isTold } from '@/platform/told'
+import { hush } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
   /** Asks for a page, counted from 1. */
@@ -76,7 +76,7 @@ const MOST_FRUITLESS = 20
 
 export function pagedList<Row, Reply = any>(
   options: PagedListOptions<Row, Reply>,
-  say: (text: unknown) => void = toast,
+  say: (text: unknown) => void = remark,
 ): PagedList<Row> {
   const { end, endText = '没有更多了', failure, isSame } = options
   const isAlone = end === 'one reply' || end === 'first page'
@@ -135,7 +135,6 @@ export function pagedList<Row, Reply = any>(
       if (missing) return countLate(wordsOf(missing), before)
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
-      if (shown) tellNothing()
     },
   }) as PagedList<Row>
 
@@ -166,7 +165,7 @@ export function pagedList<Row, Reply = any>(
     list.failed = !rows
     if (!rows || !reply) {
       if (next === 1) countLate(wordsOf({ reply }), before)
-      if (!isTold(error)) say(wordsOf({ reply }))
+      say(hush(error) ?? wordsOf({ reply }))
       return
     }
     take(next, reply, rows)
@@ -223,9 +222,9 @@ export function pagedList<Row, Reply = any>(
 
 /** A list that grows when the user nears its end, and follows what actions change. */
 export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
-  const list = pagedList(options, usePage().say)
+  const list = pagedList(options, usePage().remark)
   onReachBottom(list.more)
-  if (!options.filledIn) keepCurrent(() => list)
+  if (!options.filledIn) keepCurrent(() => list, true)
   if (!options.wait) list.reload()
   return list
 }

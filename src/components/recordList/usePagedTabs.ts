@@ -20,10 +20,10 @@ export function usePagedTabs<Row, Reply = any>(
   optionsOf: (tab: number) => PagedListOptions<Row, Reply>,
   current = 0,
 ): PagedTabs<Row> {
-  const { say } = usePage()
+  const { remark } = usePage()
   const options = Array.from({ length: count }, (_, tab) => optionsOf(tab))
   // What is said about a tab that the user has left would be taken for the one now shown.
-  const lists = options.map((one, tab) => pagedList(one, text => void (tab === tabs.current && say(text))))
+  const lists = options.map((one, tab) => pagedList(one, text => void (tab === tabs.current && remark(text))))
   const { filledIn } = options[current]
   function open() {
     const { rows, ended, busy, refresh, reload } = tabs.list
@@ -49,7 +49,7 @@ export function usePagedTabs<Row, Reply = any>(
   }) as PagedTabs<Row>
 
   onReachBottom(() => tabs.list.more())
-  if (!filledIn) keepCurrent(() => tabs.list)
+  if (!filledIn) keepCurrent(() => tabs.list, true)
   if (!options[current].wait) open()
   return tabs
 }

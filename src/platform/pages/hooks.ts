@@ -1,5 +1,5 @@
 import { inject, onBeforeMount, onBeforeUnmount, onMounted, nextTick, watch, type InjectionKey, type Ref } from 'vue'
-import { toast } from '../messages'
+import { remark, toast } from '../messages'
 import { titleOf } from './screens'
 import { openLayer, topPage, type PageEntry, type PageEvent } from './stack'
 
@@ -74,16 +74,19 @@ export function usePage() {
       timers.delete(timer)
     }
   }
+  function named(text: unknown) {
+    const title = topPage() !== entry && titleOf(entry)
+    return text && title && !String(text).includes(title) ? `${title}：${text}` : text
+  }
   return {
     entry,
     setTitle: (text: string) => {
       entry.title = text
     },
     /** A message about this page; once another one is in view, it names this one. */
-    say(text: unknown) {
-      const title = topPage() !== entry && titleOf(entry)
-      toast(text && title && !String(text).includes(title) ? `${title}：${text}` : text)
-    },
+    say: (text: unknown) => toast(named(text)),
+    /** The same for what a list has to say. */
+    remark: (text: unknown) => remark(named(text)),
     hideBackButton: () => {
       entry.hideBack = true
     },

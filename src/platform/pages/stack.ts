@@ -23,6 +23,8 @@ export interface PageEntry {
   hideBack?: boolean
   /** For what it shows and couldn't bring up to date: how that is loaded anew, and why a server refuses it. */
   late: Map<() => unknown, string>
+  /** For what never came: how that is loaded, and what says so. */
+  missing: Map<() => unknown, string>
   /** The screen shows a title bar of its own. */
   ownTop?: boolean
   layers: { close(): void }[]
@@ -62,6 +64,7 @@ function makeEntry(url: string, name?: string): PageEntry {
     page: null,
     visible: false,
     late: shallowReactive(new Map()),
+    missing: shallowReactive(new Map()),
     layers: shallowReactive([]),
     backHandlers: [],
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), titleButton: new Set() },

@@ -1,0 +1,91 @@
+// What is shown stays when it can't be loaded anew. Until it has come, nothing is decided by it.
+import type { Page } from '@playwright/test'
+import { button, openItem } from '../approvals/open'
+import { openButton } from '../ehs/forms'
+import { expect, said, test, top } from '../house'
+
+const OLD = '内容可能不是最新的'
+const awake = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+
+test('a record in a form keeps what was entered, and can be decided again as soon as it has come anew', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100143')
+  await openButton(house, page, '售后服务', '报修审核')
+  await top(page).getByRole('article').first().click()
+  const opinion = top(page).getByPlaceholder('请输入审核意见')
+  await opinion.fill('不在范围内')
+  house.fault('submitWarrant', { refuse: '数据库忙', times: 1 })
+  house.fault('SHGL_cylb_getById', { status: 502 })
+  await button(page, '拒绝').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  await expect(top(page)).toContainText(OLD)
+  await expect(opinion).toHaveValue('不在范围内')
+  await expect(button(page, '拒绝')).toBeDisabled()
+  house.fault('SHGL_cylb_getById', {})
+  // Nobody taps.
+  await expect(button(page, '拒绝')).toBeEnabled()
+  await expect(top(page)).not.toContainText(OLD)
+
+  // A new try takes away what was said of the last one.
+  house.fault('submitWarrant', { refuse: '数据库忙', times: 1 })
+  await button(page, '拒绝').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  let answer = () => {}
+  house.fault('submitWarrant', { delay: new Promise<void>(done => (answer = done)) })
+  await button(page, '拒绝').click()
+  await expect(said(page)).toBeHidden({ timeout: 1000 })
+  answer()
+  await expect(said(page)).toBeVisible()
+})
+
+test('a server that refuses a record for good is not asked for ever, and the page says why', async ({
+  house,
+  page,
+}) => {
+  await page.clock.install()
+  await house.login(page, '100143')
+  await openButton(house, page, '售后服务', '绑定审核')
+  await top(page).getByRole('article').first().click()
+  const asked = () => house.calls('getShenheDetail').length
+  await expect(button(page, '通过')).toBeEnabled()
+  const before = asked()
+  house.fault('submitRepon', { refuse: '数据库忙' })
+  house.fault('getShenheDetail', { refuse: '您已无权查看' })
+  await button(page, '通过').click()
+  await expect(top(page)).toContainText(`${OLD}：您已无权查看`)
+  await expect(button(page, '通过')).toBeDisabled()
+  const askedLater = async () => {
+    await page.clock.runFor(10_000)
+    return asked()
+  }
+  await expect.poll(askedLater).toBe(before + 3)
+  await page.clock.runFor(600_000)
+  expect(asked()).toBe(before + 3)
+  house.fault('getShenheDetail', {})
+  await awake(page)
+  await expect(button(page, '通过')).toBeEnabled()
+})
+
+test('a phone that was away asks once for what is in view, and for what waits under a tab', async ({
+  house,
+  page,
+  phoneOf,
+}) => {
+  await house.login(page, '100001')
+  await house.tab(page, '审批').click()
+  const group = top(page).getByRole('button', { name: '资金费用' })
+  const count = async () => Number(/\d+/.exec(await group.innerText()))
+  await expect.poll(count).toBeGreaterThan(0)
+  const before = await count()
+  const other = await phoneOf('100001')
+  await openItem(other, 'BX')
+  await button(other, '同意').click()
+  await expect(said(other)).toBeVisible()
+  await awake(page)
+  expect(await count()).toBe(before)
+  await page.clock.setFixedTime(Date.now() + 120_000)
+  await awake(page)
+  await expect.poll(count).toBe(before - 1)
+})
