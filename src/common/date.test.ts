@@ -17,6 +17,7 @@ test.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])('in %s the 
     '2027-01-02T09:56:57.000+0000',
     '2027-01-02T09:56:57Z',
     Date.UTC(2027, 0, 2, 9, 56, 57),
+    `${Date.UTC(2027, 0, 2, 9, 56, 57)}`,
   ]
   expect(forms.map(momentOf).map(text)).toEqual(forms.map(() => '2027-01-02 17:56:57'))
   expect(text(momentOf('2027-01-02'))).toBe('2027-01-02 00:00:00')

@@ -48,7 +48,7 @@ export type Moment = string | number | Date | null | undefined
 /** Reads a server's moment, in whatever form; what is none is an invalid date. */
 export function momentOf(value: Moment): Date {
   if (value instanceof Date) return value
-  if (typeof value === 'number') return chinaTime(value)
+  if (typeof value === 'number' || /^\d{13}$/.test(value ?? '')) return chinaTime(Number(value))
   const text = value ?? ''
   if (/T.*(Z|[+-]\d\d:?\d\d)$/.test(text)) return chinaTime(text.replace(/(\d\d)(\d\d)$/, '$1:$2'))
   // With slashes a day without a time is read as a local one.

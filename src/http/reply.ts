@@ -46,8 +46,7 @@ export const bare = <Payload>(reply: EhsReply) => reply as unknown as Payload
 const texts = new WeakMap<object, string>()
 
 const payloads = ['object', 'bean', 'beans', 'data', 'rows', 'list', 'result'] as const
-const isNothing = (value: unknown) =>
-  value === '' || (Object.prototype.toString.call(value) === '[object Object]' && !Object.keys(value as object).length)
+const isEmpty = (value: unknown) => value === '' || (typeof value === 'object' && !Object.keys(value ?? {}).length)
 
 /** Attaches the transport fields where copying, iterating and JSON don't see them. */
 export function toReply(body: unknown, transport: RequestResult, text = ''): RequestResult {
@@ -55,8 +54,9 @@ export function toReply(body: unknown, transport: RequestResult, text = ''): Req
     typeof body === 'object' && body !== null ? body : body === undefined || body === null ? {} : { data: body }
   // Some endpoints send 0 in place of "0".
   if (typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
-  // Some fill the fields that an answer doesn't use.
-  for (const field of payloads) if (isNothing(reply[field])) reply[field] = undefined
+  // Beside what they send, some put {} or "" into the other fields.
+  if (payloads.some(field => reply[field] && !isEmpty(reply[field])))
+    for (const field of payloads) if (isEmpty(reply[field]) && !Array.isArray(reply[field])) reply[field] = undefined
   texts.set(reply, text)
   for (const [key, value] of Object.entries(transport)) Object.defineProperty(reply, key, fixed(value))
   return reply as RequestResult
@@ -87,10 +87,10 @@ const isId = (name: string) =>
   /^(id|ID|infocode|dictValue)$|[a-z_]ID$|[a-z](Id|No|Code)$|[A-Z_](NO|CODE)$/.test(name) ||
   /(tele?|phone)$/i.test(name)
 
-/** Milliseconds between 1980 and 2090, or a text. */
+/** A text, or milliseconds between 1980 and 2090. */
 const isMoment = (name: string, value: unknown): value is string | number =>
-  typeof value === 'number'
-    ? value > 3e11 && value < 4e12 && /(date|time|day)$/i.test(name)
+  typeof value === 'number' || /^\d{13}$/.test(value as string)
+    ? Number(value) > 3e11 && Number(value) < 4e12 && /(date|time|day)$/i.test(name)
     : /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value as string)
 
 /**

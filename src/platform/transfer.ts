@@ -48,7 +48,7 @@ export async function download({ url, timeout = 60_000, isOurs, onProgress }: Do
   return read(await asCaller(ask))
 }
 
-/** Some servers keep files by their names, so no two photos share one. */
-const ownName = (name: string, { type }: Blob) =>
-  `${name}-${Date.now()}-${++unnamed}` + (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')
-let unnamed = 0
+let named = 0
+/** Some servers keep files by their names, and phones call every photo alike. */
+export const ownName = (name: string, { type }: Blob) =>
+  `${name}-${Date.now()}-${++named}` + (type.startsWith('image/') ? '.' + type.slice(6).replace('jpeg', 'jpg') : '')

@@ -203,7 +203,9 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
     salesEmpId: '125104',
     createEmpName: '魏销售',
   })
-  expect(house.calls(upload).map(({ data }) => data.id)).toEqual(Array(5).fill(visit.reserveId))
+  const uploads = house.calls(upload)
+  expect(uploads.map(({ data }) => data.id)).toEqual(Array(5).fill(visit.reserveId))
+  expect(new Set(uploads.map(({ files }) => files[0].name)).size).toBe(5)
   const [first, second, ...others] = house.calls(`${business}addBatchVisitPerson`).at(-1)!.data as any[]
   expect(others).toEqual([])
   expect(first).toMatchObject({ employeeName: '魏销售', leaderFlag: '1', visitDays: 3, visitArea: '魏销售&榆林' })

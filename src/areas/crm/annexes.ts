@@ -1,5 +1,5 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
-import { upload } from '@/platform/transfer'
+import { ownName, upload } from '@/platform/transfer'
 import { crmConfig } from './config'
 import { asReply, endLogin, http, isOver, logInAgain, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
@@ -34,7 +34,7 @@ export async function addAnnex(
   const login = storedCrmToken()!
   const { status, text } = await upload({
     url: crmUploadUrl,
-    files: [{ name: 'file', file }],
+    files: [{ name: 'file', file, fileName: type === '9' ? ownName('photo', file) : undefined }],
     fields: { id, type, compId, empUpdate: crmUtil.getUserInfo().userId ?? '' },
     headers: { Authorization: login.crmToken },
     // Ten megabytes over a mine's connection.
