@@ -47,7 +47,7 @@ export const recordIn =
   (field: 'object' | 'bean') =>
   <Row>(reply: ErpReply<Row>): Row[] | undefined => {
     const record = reply[field]
-    return isReadable(reply) && record && Object.keys(record).length ? [record] : undefined
+    return isReadable(reply) && record ? [record] : undefined
   }
 
 /** A server may find that all went well, and yet send nothing. */

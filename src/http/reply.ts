@@ -54,9 +54,8 @@ export function toReply(body: unknown, transport: RequestResult, text = ''): Req
     typeof body === 'object' && body !== null ? body : body === undefined || body === null ? {} : { data: body }
   // Some endpoints send 0 in place of "0".
   if (typeof reply.returnCode === 'number') reply.returnCode = String(reply.returnCode)
-  // Beside what they send, some put {} or "" into the other fields.
-  if (payloads.some(field => reply[field] && !isEmpty(reply[field])))
-    for (const field of payloads) if (isEmpty(reply[field]) && !Array.isArray(reply[field])) reply[field] = undefined
+  // Some put {} or "" into the fields that an answer doesn't use.
+  for (const field of payloads) if (isEmpty(reply[field]) && !Array.isArray(reply[field])) reply[field] = undefined
   texts.set(reply, text)
   for (const [key, value] of Object.entries(transport)) Object.defineProperty(reply, key, fixed(value))
   return reply as RequestResult

@@ -150,7 +150,7 @@ test.each<[typeof answer, object, number, number]>([
     200,
   ],
   [{ body: '{"object":{},"bean":"","beans":[1],"result":0}' }, { beans: [1], result: 0 }, 1, 200],
-  [{ body: '{"returnCode":"0","object":{},"beans":[]}' }, { returnCode: '0', object: {}, beans: [] }, 1, 200],
+  [{ body: '{"returnCode":"0","object":{},"beans":[]}' }, { returnCode: '0', beans: [] }, 1, 200],
   [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
   [{ status: 500, body: '' }, {}, 0, 500],
 ])('%j arrives as %j', async (given, body, state, code) => {
