@@ -5,10 +5,11 @@ import { actionsEnded, awaitsTry, lost } from '@/platform/call'
 import { onSeen, onShow, usePage } from '@/platform/pages'
 import '@/platform/naps'
 
-const underWay = reactive(new Set<string>())
+/** Records of different kinds may share an id, and one may be changed twice at a time: each answer takes out its own. */
+const underWay = reactive<string[]>([])
 
 /** Some servers send an id as a number here and as a text there. */
-export const isChanging = (id: string | number) => underWay.has(`${id}`)
+export const isChanging = (id: string | number) => underWay.includes(`${id}`)
 
 /** For a record that is opened meanwhile: it is loaded when nobody is changing it any more. */
 export async function settled(id: string | number) {
@@ -21,11 +22,11 @@ export async function changing<Reply>(
   answer: Promise<Reply>,
 ): Promise<Reply> {
   const ids = [records].flat().map(String)
-  for (const id of ids) underWay.add(id)
+  underWay.push(...ids)
   try {
     return await answer
   } finally {
-    for (const id of ids) underWay.delete(id)
+    for (const id of ids) underWay.splice(underWay.indexOf(id), 1)
   }
 }
 
