@@ -1,6 +1,7 @@
 // Our server knows who has logged in; the app sees to it that it goes on knowing.
-import { button, openItem } from '../approvals/open'
+import { openItem } from '../approvals/open'
 import { asked, expect, said, test, top } from '../house'
+import { button } from '../steps'
 
 test('our server is started anew while somebody works: they go on, and nobody logs in by hand', async ({
   house,

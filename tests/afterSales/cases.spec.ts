@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { openButton } from '../ehs/forms'
 import { setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
+import { button, openButton } from '../steps'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 
 test('a case shows all that came of it, and the list is fresh when one comes back', async ({ house, page }) => {
   await house.login(page, '100143')

@@ -1,6 +1,6 @@
 import { setDay } from '../fields'
-import { openButton } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
+import { openButton } from '../steps'
 
 test('a customer of the ERP is written down, and changed later', async ({ house, page }) => {
   await house.login(page, '100143')

@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test'
-import { addPhotos, openButton, picture, thumbnails } from '../ehs/forms'
 import { choose } from '../fields'
 import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { addPhotos, button, card, openButton, picture, thumbnails } from '../steps'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 const field = (page: Page, name: string) => top(page).getByLabel(name, { exact: true })
 
 interface Order {

@@ -1,5 +1,5 @@
-import { addPhotos, openButton, picture, thumbnails } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
+import { addPhotos, openButton, picture, thumbnails } from '../steps'
 
 test('a processing sheet gets its result, an old feedback and two pictures; its list keeps its filter', async ({
   house,

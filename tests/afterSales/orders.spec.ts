@@ -2,13 +2,11 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
-import { openButton } from '../ehs/forms'
 import { choose } from '../fields'
 import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { button, card, openButton } from '../steps'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 const tab = (page: Page, name: string) => top(page).getByRole('tab', { name })
 const phoneField = (page: Page) => top(page).getByPlaceholder('请输入工程师电话')
 const opinion = (page: Page) => top(page).getByPlaceholder('请输入审核意见')

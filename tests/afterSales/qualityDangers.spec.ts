@@ -1,5 +1,5 @@
 import { expect, said, test, top } from '../house'
-import { tapMenu } from '../reports/tables'
+import { tapMenu } from '../steps'
 
 test('the quality dangers of a department are searched; one shows what its list knows', async ({ house, page }) => {
   await house.login(page, '100131')

@@ -1,5 +1,6 @@
 import { expect, said, test, top } from '../house'
-import { button, open, openItem } from './open'
+import { button, open } from '../steps'
+import { openItem } from './open'
 
 test('the lines of an item stand in columns, or unfold under a total', async ({ house, page }) => {
   await house.login(page, '100001')

@@ -1,6 +1,7 @@
 import { choose, setDay } from '../fields'
 import { expect, leaveAnyway, said, test, top } from '../house'
-import { button, open, openItem, openList } from './open'
+import { button, open } from '../steps'
+import { openItem, openList } from './open'
 
 const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' }).split('-')
 

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
-import { enterCrm, isAt } from '../crm/open'
+import { enterCrm } from '../crm/open'
 import { spreadFingers } from '../fields'
 import { expect, said, test, top, type House } from '../house'
+import { isAt, tab } from '../steps'
 
 const crm = '/crm/api/crm-service/'
 const card = (page: Page, title: string) => top(page).getByRole('region', { name: title, exact: true })
-const tab = (page: Page, name: string) => top(page).getByRole('tab', { name, exact: true })
 const bodies = (house: House, operation: string) =>
   house
     .calls(`${crm}${operation}`)

@@ -1,5 +1,6 @@
-import { FIRST, openButton, submit } from '../ehs/forms'
+import { FIRST } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
+import { openButton, submit } from '../steps'
 
 test.use({ viewport: { width: 640, height: 360 } })
 

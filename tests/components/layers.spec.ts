@@ -1,6 +1,7 @@
+import { FIRST } from '../ehs/forms'
 import { choose } from '../fields'
-import { FIRST, openButton } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
+import { openButton } from '../steps'
 
 test('a step back answers a dialog with no, and closes a list of choices without leaving the form', async ({
   house,

@@ -1,5 +1,6 @@
-import { addPhotos, FIRST, openButton, picture, thumbnails } from '../ehs/forms'
+import { FIRST } from '../ehs/forms'
 import { expect, said, test } from '../house'
+import { addPhotos, openButton, picture, thumbnails } from '../steps'
 
 test('more photos than allowed are refused whole', async ({ house, page }) => {
   const photos = (count: number) => Array.from({ length: count }, (_, at) => picture(at * 30))

@@ -1,10 +1,10 @@
-import { business, cards, tap, written } from '../crm/open'
-import { button, openItem } from '../approvals/open'
+import { openItem } from '../approvals/open'
+import { business, openEntry, section, written } from '../crm/open'
+import * as ehs from '../ehs/forms'
 import { choose } from '../fields'
 import { asked, expect, passTwoMinutes, said, test, top } from '../house'
-import { openEntry, section } from '../warranty/open'
-import * as ehs from '../ehs/forms'
 import * as lean from '../lean/steps'
+import { button, card, cards, openButton, submit, tap } from '../steps'
 
 test('who saves one field leaves a colleague’s alone, and is asked about one that both have changed', async ({
   house,
@@ -48,11 +48,11 @@ test('an approver agrees to the leave as it is now', async ({ house, page, phone
   await house.login(page)
   await house.open(page, '/pages/business/service/askLeave/leaveList')
   const ask = async (state: string, reason: string) => {
-    await ehs.card(page, state).first().click()
+    await card(page, state).first().click()
     await top(page).getByLabel('请假事由').fill(reason)
     await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
     await top(page).getByRole('button', { name: '提  交' }).click()
-    await expect(ehs.card(page, '事假 1天')).toContainText('待审')
+    await expect(card(page, '事假 1天')).toContainText('待审')
   }
   await ask('驳回', '看病')
   const approver = await phoneOf('100105')
@@ -79,21 +79,21 @@ test('an approver agrees to the leave as it is now', async ({ house, page, phone
 
 test('a former inspector doesn’t begin what somebody else has taken over', async ({ house, page, phoneOf }) => {
   await house.login(page)
-  await ehs.openButton(house, page, ehs.ROUNDS, '我的巡检任务')
-  const task = ehs.card(page, '高处检修作业')
+  await openButton(house, page, ehs.ROUNDS, '我的巡检任务')
+  const task = card(page, '高处检修作业')
   await task.getByRole('button', { name: '查看' }).click()
   await button(page, '巡检转移').click()
   const former = await phoneOf('100002')
-  await ehs.openButton(house, former, ehs.ROUNDS, '我的巡检任务')
-  const begin = ehs.card(former, '高处检修作业').getByRole('button', { name: '巡检' })
+  await openButton(house, former, ehs.ROUNDS, '我的巡检任务')
+  const begin = card(former, '高处检修作业').getByRole('button', { name: '巡检' })
   await expect(begin).toBeVisible()
   await expect(top(page).getByRole('button', { name: /^责任人：(?!请选择|加载中)/ })).toBeVisible()
-  await ehs.submit(page)
+  await submit(page)
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(task).toContainText('待审核')
   const head = await phoneOf('100104')
-  await ehs.openButton(house, head, ehs.ROUNDS, '任务转移确认')
-  await ehs.card(head, '高处检修作业').getByRole('button', { name: '同意' }).click()
+  await openButton(house, head, ehs.ROUNDS, '任务转移确认')
+  await card(head, '高处检修作业').getByRole('button', { name: '同意' }).click()
   await expect(said(head)).toHaveText('已同意转移')
 
   await begin.click()
@@ -125,7 +125,7 @@ test('a proposal that was submitted on another phone doesn’t become a draft ag
   const other = await phoneOf('100109')
   for (const phone of [page, other]) {
     await lean.menu(house, phone, '我的草稿')
-    await ehs.card(phone, '车钥匙挂牌').click()
+    await card(phone, '车钥匙挂牌').click()
     await expect(lean.row(phone, '提案名称').getByRole('textbox')).toHaveValue('车钥匙挂牌')
   }
   await button(other, '提交').click()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { openEntry, tab } from '../warranty/open'
-import { business, cards, enterAsManager, enterCrm, isAt, line, manager, tap, written } from './open'
+import { cards, isAt, line, tab, tap } from '../steps'
+import { business, enterAsManager, enterCrm, manager, openEntry, written } from './open'
 
 /** The button at the page's end, not the arrow in its title. */
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).last().click()

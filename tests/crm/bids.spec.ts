@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { asked, expect, said, test, top, type House } from '../house'
-import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
+import { cards, isAt, line, tap } from '../steps'
+import { business, enterCrm, pick, written } from './open'
 
 const listed = `${business}findCrmProjectBid` as const
 const field = (page: Page, label: string) => top(page).getByRole('button', { name: new RegExp(`^${label}：`) })

@@ -1,5 +1,6 @@
 import { expect, test, top } from '../house'
-import { cards, enterCrm, isAt, stored, tap } from './open'
+import { cards, isAt, tap } from '../steps'
+import { enterCrm, stored } from './open'
 
 const lists = ['appMenuPermisions', 'crmLinkmanList', 'crmProjectList', 'fieldBaseConfigallempid', 'fieldConfig']
 

@@ -1,7 +1,7 @@
 import { choose, setDay } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { enter, section } from '../warranty/open'
-import { business, cards, isAt, line, tap, written } from './open'
+import { cards, isAt, line, tap } from '../steps'
+import { business, enter, section, written } from './open'
 
 const minePage = 'pages/crm/business/servDoc/coalDetail'
 

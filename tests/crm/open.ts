@@ -16,19 +16,27 @@ export async function enterAsManager(house: House, page: Page) {
   await top(page).getByRole('navigation').getByRole('button', { name: '业务' }).click()
 }
 
-export const isAt = (page: Page, route: string) =>
-  expect(top(page)).toHaveAttribute('data-route', new RegExp(`^${route}`))
+/** Opens an entry of the business menu; its name also holds how much waits there. */
+export async function openEntry(page: Page, name: string) {
+  // Long names break into two lines.
+  const broken = [...name.replace(/[()]/g, '.')].join('\\s*')
+  await top(page)
+    .locator('.menuButton')
+    .filter({ hasText: new RegExp(`^\\d*\\s*${broken}\\s*\\d*$`) })
+    .click()
+  await expect(top(page)).not.toHaveAttribute('data-route', /business\/index$/)
+}
 
-export const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
+export async function enter(house: House, page: Page, employeeNo: string, entry: string) {
+  await house.login(page, employeeNo)
+  await house.enterCrm(page)
+  await openEntry(page, entry)
+}
 
-/** A line of a record's page. */
-export const line = (page: Page, label: string) =>
+export const section = (page: Page, title: string) =>
   top(page)
-    .locator('dl > div')
-    .filter({ has: page.getByText(label, { exact: true }) })
-    .locator('dd')
-
-export const cards = (page: Page) => top(page).locator('article')
+    .locator('section.card')
+    .filter({ has: page.getByRole('heading', { name: title, exact: true }) })
 
 /** Types into a search picker, and taps what it found. */
 export async function pick(page: Page, label: string, text: string, found = text) {

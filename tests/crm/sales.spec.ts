@@ -1,6 +1,7 @@
 import { choose, setDay } from '../fields'
 import { expect, leaveAnyway, said, test, top } from '../house'
-import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
+import { cards, isAt, line, tap } from '../steps'
+import { business, enterCrm, pick, written } from './open'
 
 const projectCalls = `${business}findCrmProjectList` as const
 

@@ -1,6 +1,6 @@
 import { asked, expect, said, test, top } from '../house'
-import { card, openEntry, section, tab } from '../warranty/open'
-import { business, cards, enterAsManager, enterCrm, isAt, line, pick, tap, written } from './open'
+import { card, cards, isAt, line, tab, tap } from '../steps'
+import { business, enterAsManager, enterCrm, openEntry, pick, section, written } from './open'
 
 const list = 'pages/crm/business/prodShipping/prodShipping$'
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { addPhotos, picture, thumbnails } from '../ehs/forms'
 import { expect, type House, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
-import { business, cards, enterCrm, isAt, line, pick, tap, written } from './open'
+import { addPhotos, cards, isAt, line, picture, tap, thumbnails } from '../steps'
+import { business, enterCrm, pick, written } from './open'
 
 const mine = { longitude: 109.728, latitude: 38.284 }
 /** A branch whose name begins alike is found first. */

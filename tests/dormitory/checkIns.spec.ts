@@ -1,6 +1,7 @@
 import { choose } from '../fields'
 import { expect, leaveAnyway, said, test, top } from '../house'
-import { line, press, pressTwice } from './steps'
+import { pressTwice, tap } from '../steps'
+import { line } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
 
@@ -9,14 +10,14 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await house.open(page, `${xianjin}xygRz_qr/xygRz_qr`)
   for (const name of ['喻学徒', '袁学徒']) {
     await expect(top(page).getByText(name)).toBeVisible()
-    await press(page, '去确认')
+    await tap(page, '去确认')
     await expect(said(page)).toHaveText('请选择一行信息')
     await top(page).getByText(name).click()
-    await press(page, '去确认')
+    await tap(page, '去确认')
     await expect(line(page, '租金金额')).toHaveText('450')
     if (name === '喻学徒') {
       house.fault('qr_rz', { lose: true, times: 1 })
-      await press(page, '确认')
+      await tap(page, '确认')
       await expect(said(page)).toHaveText('网络连接失败')
     }
     let answer = () => {}
@@ -26,7 +27,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
       // Who has left meanwhile can't open it for a second confirmation.
       await leaveAnyway(page)
       await top(page).getByText(name).click()
-      await press(page, '去确认')
+      await tap(page, '去确认')
     }
     answer()
     await expect(top(page).getByText(name)).toBeHidden()
@@ -44,9 +45,9 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await house.open(page, `${xianjin}xrz_dj/xrz_dj`)
   await top(page).getByText('喻学徒').click()
   house.fault('getCheckInById', { refuse: '查询超时', times: 1 })
-  await press(page, '去确认')
+  await tap(page, '去确认')
   await expect(said(page)).toHaveText('查询超时')
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('记录没有加载出来')
   await expect(line(page, '性别')).toHaveText('')
   expect(house.calls('insertDormRegister')).toEqual([])
@@ -54,12 +55,12 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
     .getByRole('button', { name: /重新加载|重试/ })
     .click()
   await expect(line(page, '入住人员')).toHaveText('喻学徒')
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('请选择房间号和床位号')
   await choose(top(page), '房间号-床位号', '房间号:3-306/床位号:2')
   const before = house.calls('insertDormRegister').length
   house.fault('insertDormRegister', { lose: true, times: 1 })
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('网络连接失败')
   await pressTwice(page, '确认')
   await expect(top(page).getByText('袁学徒')).toBeVisible()
@@ -75,7 +76,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
     userid: '100114',
   })
   // The next one isn't registered under the last one's number.
-  await press(page, '去确认')
+  await tap(page, '去确认')
   await expect(said(page)).toHaveText('请选择一行信息')
 })
 
@@ -84,21 +85,21 @@ test('nobody is confirmed twice, and no bed is given to two', async ({ house, pa
   const other = await phoneOf('100121')
   const open = async (phone: typeof page, name: string) => {
     await top(phone).getByText(name).click()
-    await press(phone, '去确认')
+    await tap(phone, '去确认')
     await expect(top(phone)).toHaveAttribute('data-route', /_qr$/)
   }
   for (const phone of [page, other]) {
     await house.open(phone, `${xianjin}xygRz_qr/xygRz_qr`)
     await open(phone, '喻学徒')
   }
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(top(page).getByText('喻学徒')).toBeHidden()
-  await press(other, '确认')
+  await tap(other, '确认')
   await expect(said(other)).toHaveText('该申请已确认')
   await other.goBack()
   await expect(top(other).getByText('喻学徒')).toBeHidden()
   await open(other, '袁学徒')
-  await press(other, '确认')
+  await tap(other, '确认')
   await expect(top(other).getByText('袁学徒')).toBeHidden()
 
   for (const [phone, name] of [
@@ -109,9 +110,9 @@ test('nobody is confirmed twice, and no bed is given to two', async ({ house, pa
     await open(phone, name)
     await choose(top(phone), '房间号-床位号', '房间号:3-306/床位号:2')
   }
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(top(page)).toHaveAttribute('data-route', /xrz_dj$/)
-  await press(other, '确认')
+  await tap(other, '确认')
   await expect(said(other)).toHaveText('该床位已入住')
   await top(other).getByRole('button', { name: '房间号-床位号：请选择' }).click()
   await expect(other.getByRole('option')).toHaveCount(3)
@@ -120,9 +121,9 @@ test('nobody is confirmed twice, and no bed is given to two', async ({ house, pa
 test('the refund of a reissued card is chosen from a table', async ({ house, page }) => {
   await house.login(page, '100108')
   await house.open(page, `${xianjin}bktk_caiwu/bktk_caiwu`)
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('请选择一行信息')
   await top(page).getByText('王整改').click()
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(top(page)).toHaveAttribute('data-route', /bktk_caiwuDetail$/)
 })

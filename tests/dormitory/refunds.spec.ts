@@ -1,5 +1,6 @@
 import { asked, expect, said, test, top } from '../house'
-import { line, press } from './steps'
+import { tap } from '../steps'
+import { line } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
 
@@ -17,7 +18,7 @@ test('a deposit paid in cash is given back as its own kind', async ({ house, pag
   house.fault('insertSxyjAudit', { refuse: '请先办理退宿', times: 1 })
   for (const answer of ['请先办理退宿', '网络连接失败', '']) {
     if (answer === '网络连接失败') house.fault('insertSxyjAudit', { lose: true, times: 1 })
-    await press(resident, '确认')
+    await tap(resident, '确认')
     await expect(asked(resident)).toContainText('请确认银行卡号6222020502100110336')
     await asked(resident).getByRole('button').last().click()
     if (answer) await expect(said(resident)).toHaveText(answer)
@@ -39,20 +40,20 @@ test('a deposit is given back to the colleague whose number stands there', async
     .click()
   const number = top(page).getByPlaceholder('输入员工号查找')
   const confirm = () => asked(page).getByRole('button').last().click()
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('请先输入员工号！')
   await number.fill('100109')
   await expect(line(page, '姓名')).toHaveText('陈车工 (档案号:100109)')
   await top(page).getByPlaceholder('请输入联系电话').fill('16800000109')
   await top(page).getByPlaceholder('请输入退宿原因').fill('搬家')
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(said(page)).toHaveText('手机号码有误，请重填')
   await top(page).getByPlaceholder('请输入联系电话').fill('13800000109')
 
   // Refused for another number: the deposit shown before is no longer there to be paid out.
   await number.fill('100110')
   await expect(said(page)).toHaveText('没有可退款信息或已在审批中')
-  await press(page, '确认')
+  await tap(page, '确认')
   await confirm()
   await expect(said(page)).toHaveText('参数缺失，请填写完整')
   expect(house.calls('insertBapuAppRefundHistory')).toEqual([])
@@ -60,10 +61,10 @@ test('a deposit is given back to the colleague whose number stands there', async
   await number.fill('100109')
   await expect(line(page, '退款金额')).toHaveText('500')
   house.fault('insertBapuAppRefundHistory', { lose: true, times: 1 })
-  await press(page, '确认')
+  await tap(page, '确认')
   await confirm()
   await expect(said(page)).toHaveText('网络连接失败')
-  await press(page, '确认')
+  await tap(page, '确认')
   await confirm()
   await expect(asked(page)).toContainText('退款申请已提交')
   expect(house.calls('insertBapuAppRefundHistory').map(({ data }) => data)).toMatchObject([
@@ -77,7 +78,7 @@ test('the own deposit is given back; cash on behalf goes by its payment', async 
   await expect(line(page, '姓名')).toHaveText('张伟 (100002)')
   await top(page).getByPlaceholder('请填写联系电话').fill('16800000002')
   await top(page).getByPlaceholder('请填写退宿原因').fill('买房')
-  await press(page, '确认')
+  await tap(page, '确认')
   await asked(page).getByRole('button').last().click()
   await expect(asked(page)).toContainText('退款申请已提交')
   await asked(page).getByRole('button').last().click()
@@ -89,7 +90,7 @@ test('the own deposit is given back; cash on behalf goes by its payment', async 
   house.fault('getByUserCode', {})
   await top(page).getByPlaceholder('输入员工号查找').fill('100110')
   await expect(line(page, '来源')).toHaveText('历史押金')
-  await press(page, '确认')
+  await tap(page, '确认')
   await asked(page).getByRole('button').last().click()
   await expect(asked(page)).toContainText('退款申请已提交')
   expect(house.calls('insertSxyjAudit')[0].data).toMatchObject({

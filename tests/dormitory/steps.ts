@@ -1,12 +1,6 @@
 import type { Page } from '@playwright/test'
 import { top, type House } from '../house'
 
-export const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
-/** Two quick taps, before the first has done anything. */
-export const pressTwice = (page: Page, name: string) =>
-  top(page)
-    .getByRole('button', { name, exact: true })
-    .evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
 /** The value of a line, found by its label. */
 export const line = (page: Page, label: string) =>
   top(page)

@@ -1,21 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
 import { asked, expect, leaveAnyway, said, test, top } from '../house'
-import {
-  addPhotos,
-  card,
-  describe,
-  fillDanger,
-  nameFromCatalogue,
-  openButton,
-  picture,
-  ROUNDS,
-  SECOND,
-  SECOND_ROUNDS,
-  sentPhotos,
-  submit,
-  thumbnails,
-} from './forms'
+import { addPhotos, card, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
+import { describe, fillDanger, nameFromCatalogue, ROUNDS, SECOND, SECOND_ROUNDS } from './forms'
 
 /** The scanner reads what the journey holds before it. */
 const scanner = () => ({ scanner: { scanCode: async () => (globalThis as any).code } })

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
-import { FIRST, openButton, SECOND } from './forms'
+import { openButton } from '../steps'
+import { FIRST, SECOND } from './forms'
 
 const back = (page: Page) => top(page).getByRole('button', { name: '返回' }).click()
 const filter = (page: Page) => top(page).getByRole('button', { name: '筛选', exact: true }).click()

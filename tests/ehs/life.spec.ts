@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
 import { choose, setDay } from '../fields'
 import { expect, type House, leaveAnyway, said, test, top } from '../house'
-import { addPhotos, FIRST, openButton, picture, SECOND, sentPhotos, submit, thumbnails } from './forms'
+import { addPhotos, card, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
+import { FIRST, SECOND } from './forms'
 
 // What happened before a journey begins is told to the server directly.
 
@@ -76,7 +77,6 @@ async function confirmed(house: House, name: string, principalId = '100102') {
 
 const inCharge = (house: House, page: Page, group = FIRST) => openButton(house, page, group, '我负责的隐患')
 const tab = (page: Page, name: string | RegExp) => top(page).getByRole('tab', { name })
-const card = (page: Page, name: string) => top(page).getByRole('article').filter({ hasText: name })
 const press = (page: Page, name: string | RegExp) =>
   top(page)
     .getByRole('button', { name, exact: typeof name === 'string' })

@@ -3,20 +3,8 @@ import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
 import { expect, type House, leaveAnyway, said, test, top } from '../house'
-import {
-  addPhotos,
-  describe,
-  fillDanger,
-  FIRST,
-  nameFromCatalogue,
-  openButton,
-  picture,
-  SECOND,
-  sentPhotos,
-  shows,
-  submit,
-  thumbnails,
-} from './forms'
+import { addPhotos, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
+import { describe, fillDanger, FIRST, nameFromCatalogue, SECOND, shows } from './forms'
 
 test('a hidden danger is filed on the first server, and the finder is back in half a second', async ({
   house,

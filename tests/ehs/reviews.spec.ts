@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { card, openButton, ROUNDS, SECOND_ROUNDS, submit } from './forms'
+import { button, card, openButton, submit } from '../steps'
+import { ROUNDS, SECOND_ROUNDS } from './forms'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const tab = (page: Page, name: string) => top(page).getByRole('tab', { name }).click()
 const cells = (page: Page) => top(page).getByRole('row').nth(1).getByRole('cell')
 

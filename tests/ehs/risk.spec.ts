@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
 import { expect, leaveAnyway, said, test, top } from '../house'
-import { card, openButton, ROUNDS, SECOND_ROUNDS } from './forms'
+import { button, card, openButton } from '../steps'
+import { ROUNDS, SECOND_ROUNDS } from './forms'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const cell = (page: Page, name: string) => top(page).getByRole('cell', { name, exact: true })
 /** The rows of the table in view, cells joined by "|". */
 const rows = (page: Page) =>

@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { choose } from '../fields'
 import { expect, said, test, top } from '../house'
-import { back, choosePhoto, openButton, takePhoto } from './steps'
+import { back } from '../steps'
+import { choosePhoto, openButton, takePhoto } from './steps'
 
 const item = (page: Page, standard: string) => top(page).locator('article').filter({ hasText: standard })
 const judge = (of: Locator, verdict: '正常' | '异常') => of.getByRole('radio', { name: verdict }).click()

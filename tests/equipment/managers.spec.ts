@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
+import { card } from '../steps'
 import { openButton, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click()
-const card = (page: Page, text: string) => top(page).locator('article').filter({ hasText: text })
 
 test('the director of the factory gives a periodic plan points, once', async ({ house, page, phoneOf }) => {
   await house.login(page, '105104')

@@ -1,5 +1,6 @@
 import { expect, said, test, top } from '../house'
-import { back, openButton } from './steps'
+import { back } from '../steps'
+import { openButton } from './steps'
 
 test('unread messages are counted, and read when they were opened', async ({ house, page }) => {
   await house.login(page)

@@ -1,26 +1,23 @@
-import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
+import { card, tap } from '../steps'
 import { openButton, tapTwice } from './steps'
-
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
-const card = (page: Page, text: string) => top(page).locator('article').filter({ hasText: text })
 
 test('repairs are found by factory and work area, taken, delayed and withdrawn', async ({ house, page, phoneOf }) => {
   await house.login(page, '105106')
   await openButton(house, page, '数据查询', '报修查询')
   await expect(card(page, 'A-002')).toBeVisible()
-  await press(page, '筛选')
+  await tap(page, '筛选')
   await choose(page, '部门', '液压分厂')
   await choose(page, '工区', '装配工区')
-  await press(page, '查询')
+  await tap(page, '查询')
   await expect(card(page, 'A-002')).toHaveCount(0)
   const { factoryId, workId } = house.calls('getBX_SER').at(-1)!.data
   expect([factoryId, workId]).toEqual(['10503', '1050301'])
   await card(page, '二号回路保压时压力下降').click()
   await tapTwice(house, page, '接单', 'updateRepair')
   await expect(said(page)).toHaveText('接单成功')
-  await press(page, '延期')
+  await tap(page, '延期')
   await top(page).getByPlaceholder('请输入延期原因').fill('等密封圈')
   await tapTwice(house, page, '确定', 'updateRepair')
   await expect(said(page)).toHaveText('延期成功')
@@ -47,7 +44,7 @@ test('open problems and abnormal spot checks are reminded without being opened',
   await page.goBack()
   await page.goBack()
 
-  await press(page, '点检查询')
+  await tap(page, '点检查询')
   await card(page, 'B-002').first().getByRole('button', { name: '督办' }).click()
   await expect(said(page)).toHaveText('督办消息已发送')
   const { id } = house.calls('checkrecordmsgPush')[0].data
@@ -61,10 +58,10 @@ test('the ranking is that of a month', async ({ house, page }) => {
   await house.login(page)
   await openButton(house, page, '数据查询', '巡检排行')
   await expect(top(page).getByText('张伟')).toBeVisible()
-  await press(page, '筛选')
+  await tap(page, '筛选')
   const month = `${new Date().getFullYear() + 1}-01`
   await setDay(page, '巡检月', month)
-  await press(page, '查询')
+  await tap(page, '查询')
   await expect(top(page).getByText('张伟')).toHaveCount(0)
   expect(house.calls('inspectionTop').map(({ data }) => data.createDate)).toEqual(['', `${month}-01`])
 })
@@ -73,15 +70,15 @@ test('a machine is looked up in the archive with its faults', async ({ house, pa
   await phone(() => ({ scanner: { scanCode: async () => 'B-001' } }))
   await house.login(page)
   await openButton(house, page, '设备档案')
-  await press(page, '扫码')
+  await tap(page, '扫码')
   await expect(top(page).getByRole('textbox', { name: '资产编号' })).toHaveValue('B-001')
   expect(house.calls('getByMachineId')).toEqual([])
-  await press(page, '查询')
-  await press(page, '基本信息')
+  await tap(page, '查询')
+  await tap(page, '基本信息')
   await expect(top(page).getByText('YST-500')).toBeVisible()
   await expect(top(page).getByText('运行')).toBeVisible()
   await page.goBack()
-  await press(page, '故障信息')
+  await tap(page, '故障信息')
   await top(page).getByText('何维修').click()
   await expect(top(page).getByRole('dialog')).toContainText('密封圈老化')
 })

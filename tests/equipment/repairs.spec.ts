@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
 import { expect, type House, leaveAnyway, said, test, top } from '../house'
-import { back, openButton, takePhoto } from './steps'
+import { back, tap } from '../steps'
+import { openButton, takePhoto } from './steps'
 
 const director = '105112'
 const maintainer = '105106'
 
 const ok = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const offered = (page: Page) => top(page).locator('.btns.bottom button')
 const tab = (page: Page, name: string) => top(page).getByRole('tab', { name }).click()
 
@@ -25,10 +25,10 @@ test('a fault is reported for the machine whose number stands in the box', async
   await openButton(house, page, '报修', '报修')
   const number = top(page).getByRole('textbox', { name: '资产编号' })
   await number.fill('X-9')
-  await press(page, '查询')
+  await tap(page, '查询')
   await expect(said(page)).toHaveText('资产编号不存在，请重新输入!')
   await number.fill('B-001')
-  await press(page, '查询')
+  await tap(page, '查询')
   await top(page).getByPlaceholder('请填写故障描述').fill('电机 & 泵\n都响')
   const photo = await takePhoto(page)
   await top(page).getByRole('radio', { name: '机械' }).check()
@@ -36,7 +36,7 @@ test('a fault is reported for the machine whose number stands in the box', async
   await choose(page, '子类型选择', '油泵异响')
   // Another choice above empties what stood below.
   await choose(page, '类型选择', '传动系统')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('请填写子类型')
   await choose(page, '子类型选择', '轴承磨损')
   await top(page).getByRole('radio', { name: '电器' }).check()
@@ -45,17 +45,17 @@ test('a fault is reported for the machine whose number stands in the box', async
   await choose(page, '子类型选择', '电机过热')
 
   await number.fill('B-0')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('资产编号不存在，请重新输入!')
   expect(house.calls('WB_repair_submit')).toEqual([])
   await number.fill('B-003')
-  await press(page, '查询')
+  await tap(page, '查询')
   await number.fill('B-002')
   // The answer gets lost: the order was taken all the same, and isn't filed again.
   house.fault('WB_repair_submit', { lose: true, times: 1 })
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('网络连接失败')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(page.getByRole('alertdialog')).toHaveText('添加成功确定')
   await ok(page)
   expect(house.calls('WB_repair_submit').map(({ data }) => data)).toEqual([
@@ -70,10 +70,10 @@ test('a fault is reported for the machine whose number stands in the box', async
     },
   ])
 
-  await press(page, '列表')
+  await tap(page, '列表')
   await top(page).getByText('【B-002】').click()
   await expect(offered(page)).toHaveText(['撤销'])
-  await press(page, '撤销')
+  await tap(page, '撤销')
   await ok(page)
   await expect(page.getByRole('alertdialog')).toContainText('撤销成功')
   await ok(page)
@@ -96,18 +96,18 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
     { id: '7000', repairStatus: '2', acceptEmployeeNo: maintainer, acceptEmployeeName: '何维修' },
   ])
 
-  await press(page, '暂停')
+  await tap(page, '暂停')
   await ok(page)
   await expect(offered(page)).toHaveText(['延期', '备件申购', '继续', '完成'])
-  await press(page, '继续')
+  await tap(page, '继续')
   house.fault('WB_repair_last_stop', { reply: {}, times: 1 })
   await ok(page)
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])
-  await press(page, '暂停记录')
+  await tap(page, '暂停记录')
   await expect(top(page).getByText(/:\d\d--.+\(0分钟\)/)).toBeVisible()
-  await press(page, '延期')
+  await tap(page, '延期')
   await top(page).getByPlaceholder('请输入维修延期的原因').fill('等密封圈')
-  await press(page, '提交')
+  await tap(page, '提交')
   await ok(page)
   await expect(offered(page)).toHaveText(['暂停', '备件申购', '完成'])
 
@@ -117,10 +117,10 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
     { bjname: '接头', bjtype: 'M16', bjnumber: 1 },
   ]
   house.fault('WxParamList', { reply: { bean: { states: 5 }, beans: parts } })
-  await press(page, '完成')
+  await tap(page, '完成')
   await choose(page, '故障归类', '清扫润滑')
   await top(page).getByPlaceholder('请输入处理措施').fill('更换密封圈')
-  await press(page, '完成')
+  await tap(page, '完成')
   await expect(said(page)).toHaveText('请输入原因分析！')
   await top(page).getByPlaceholder('请输入分析原因').fill('老化')
   await top(page).getByPlaceholder('请输入维修人员').fill('何维修、范维修')
@@ -128,9 +128,9 @@ test('a repair is taken, stopped, continued, delayed and completed', async ({ ho
   await expect(names).toHaveValue('密封圈,接头')
   await names.fill('密封圈，垫片')
   house.fault('WB_repair_update', { refuse: '服务器忙', times: 1 })
-  await press(page, '完成')
+  await tap(page, '完成')
   await expect(said(page)).toHaveText('服务器忙')
-  await press(page, '完成')
+  await tap(page, '完成')
   await ok(page)
   expect(house.calls('WB_repair_update').at(-1)!.data).toEqual({
     id: '7000',
@@ -156,7 +156,7 @@ test('whoever has left while an order is taken hears of it, and finds it as it i
   await openOrder(house, page, maintainer, '【B-001】')
   let answer = () => {}
   house.fault('WB_repair_update', { delay: new Promise<void>(done => (answer = done)), times: 1 })
-  await press(page, '接单')
+  await tap(page, '接单')
   await leaveAnyway(page)
   const loaded = house.calls('WB_repair_detail').length
   await top(page).getByText('【B-001】').click()
@@ -175,11 +175,11 @@ test('who comes second is refused, and sees what became of the order', async ({ 
   await openButton(house, other, '维修')
   await tab(other, '待处理')
   await top(other).getByText('【B-001】').click()
-  await press(other, '接单')
+  await tap(other, '接单')
   await ok(other)
   await expect(offered(other).filter({ hasText: '接单' })).toHaveCount(0)
 
-  await press(page, '接单')
+  await tap(page, '接单')
   await expect(said(page)).toHaveText('报修单已被接单')
   await expect(offered(page).filter({ hasText: '接单' })).toHaveCount(0)
   await back(page)
@@ -193,7 +193,7 @@ test('an order that somebody has taken meanwhile is not deleted', async ({ house
   await expect(order).toBeVisible()
   const other = await phoneOf(maintainer)
   await openOrder(house, other, maintainer, '【A-002】')
-  await press(other, '接单')
+  await tap(other, '接单')
   await ok(other)
   await order.getByRole('button', { name: '删除' }).click()
   await ok(page)
@@ -204,9 +204,9 @@ test('an order that somebody has taken meanwhile is not deleted', async ({ house
   await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
   await back(other)
   await top(other).getByText('【B-001】').click()
-  await press(other, '接单')
+  await tap(other, '接单')
   await ok(other)
-  await press(page, '撤销')
+  await tap(page, '撤销')
   await ok(page)
   await expect(said(page)).toHaveText('报修单状态已变化')
   await expect(offered(page)).toHaveText(['撤销', '暂停', '备件申购'])
@@ -216,13 +216,13 @@ test('an order that somebody has taken meanwhile is not deleted', async ({ house
 test('the director hands an order over, and lands on his list', async ({ house, page, phoneOf }) => {
   await openOrder(house, page, director, '【A-002】')
   await expect(offered(page)).toHaveText(['撤销', '转单', '接单'])
-  await press(page, '转单')
-  await press(page, '完成')
+  await tap(page, '转单')
+  await tap(page, '完成')
   await expect(said(page)).toHaveText('请选择移交的员工编号')
   await top(page).getByText('点击选择员工').click()
   await top(page).getByText('范维修').click()
-  await press(page, '确认')
-  await press(page, '完成')
+  await tap(page, '确认')
+  await tap(page, '完成')
   await ok(page)
   await expect(top(page)).toHaveAttribute('data-route', /weixiu_list/)
   await top(page).getByText('【A-002】').click()

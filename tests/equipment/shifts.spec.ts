@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { press, pressTwice } from '../dormitory/steps'
 import { expect, said, test, top } from '../house'
+import { pressTwice, tap } from '../steps'
 import { openButton } from './steps'
 
 const judge = (page: Page, state: string, verdict: string) =>
@@ -10,7 +10,7 @@ const verdict = (page: Page, state: string, name: string) =>
 const remark = (page: Page) => top(page).getByLabel('交班留言')
 async function pick(page: Page, machine: string) {
   await top(page).getByLabel('资产编号').fill(machine)
-  await press(page, '查询')
+  await tap(page, '查询')
 }
 async function allGood(page: Page) {
   for (const [state, name] of [
@@ -37,7 +37,7 @@ test('a machine goes from one shift to the next with its states, reasons and mes
     ['请选择是否润滑', '润滑状态', '良好'],
     ['请选择故障状态', '故障状态', '未修复'],
   ]) {
-    await press(page, '提交')
+    await tap(page, '提交')
     await expect(said(page)).toHaveText(message)
     await judge(page, state, name)
   }
@@ -45,18 +45,18 @@ test('a machine goes from one shift to the next with its states, reasons and mes
   await judge(page, '清扫状态', '良好')
   await expect(top(page).getByLabel('未清扫原因')).toHaveCount(0)
   await top(page).getByLabel('故障未修复原因').fill('缺密封圈 & 垫片')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('请输入交班内容')
   await remark(page).fill('夜班先换密封圈')
   await top(page).getByLabel('资产编号').fill('B-002')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('资产号不能为空')
-  await press(page, '扫码')
+  await tap(page, '扫码')
   house.fault('JJB_JB', { reply: { code: 500, msg: '：系统维护' }, times: 1 })
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('交班失败：系统维护')
   house.fault('JJB_JB', { lose: true, times: 1 })
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('网络连接失败')
   await pressTwice(page, '提交')
   await expect(said(page)).toHaveText('交班成功')
@@ -107,7 +107,7 @@ test('a machine goes from one shift to the next with its states, reasons and mes
   await expect(remark(next)).toHaveValue('无人交班')
   await pick(next, 'B-001')
   await expect(remark(next)).toHaveValue('夜班先换密封圈')
-  await press(next, '接班')
+  await tap(next, '接班')
   await expect(said(next)).toHaveText('交班成功')
   expect(house.calls('JJB_JB').at(-1)!.data).toMatchObject({
     ...record,
@@ -128,14 +128,14 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
     await pick(page, 'A-001')
     await allGood(page)
     await remark(page).fill(text)
-    await press(page, '提交')
+    await tap(page, '提交')
     await expect(said(page)).toHaveText('交班成功')
     await expect(top(page)).not.toHaveAttribute('data-route', /jjb/)
   }
   await house.open(page, '/pages/business/service/jjb/hand_onduty')
   await pick(page, 'A-001')
   await expect(remark(page)).toHaveValue('补录交班')
-  await press(page, '接班')
+  await tap(page, '接班')
   await expect(said(page)).toHaveText('交班成功')
   expect(house.calls('JJB_CHAXUN')[0].data).toMatchObject({ machineId: 'A-001', shiftStatus: '3' })
   expect(house.calls('JJB_JB').map(({ data }) => data.shiftStatus)).toEqual(['1', '3', '4'])
@@ -148,7 +148,7 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
   await pick(page, 'A-001')
   await expect(verdict(page, '故障状态', '无故障')).toBeChecked()
   await judge(page, '清扫状态', '良好')
-  await press(page, '接班')
+  await tap(page, '接班')
   await expect.poll(() => house.calls('JJB_JB').length).toBe(4)
   expect(house.calls('JJB_JB').at(-1)!.data).toMatchObject({ clearStatus: '1', exceptionStatus: '7' })
 })
@@ -160,10 +160,10 @@ test('what became of one machine says nothing about the next one', async ({ hous
   await allGood(page)
   await remark(page).fill('一切正常')
   house.fault('JJB_JB', { lose: true, times: 1 })
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('网络连接失败')
   await pick(page, 'B-002')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('交班成功')
   expect(house.calls('JJB_JB').map(({ data }) => data.machineId)).toEqual(['B-001', 'B-002'])
 })

@@ -32,8 +32,6 @@ export async function takePhoto(page: Page) {
   return picture.toString('base64')
 }
 
-export const back = (page: Page) => top(page).getByRole('button', { name: '返回' }).click()
-
 /** Taps a button twice; the answer to the first tap comes after the second. */
 export async function tapTwice(house: House, page: Page, name: string, call: EndpointName) {
   house.fault(call, { delay: 400, times: 1 })

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { FIRST, openButton, SECOND } from '../ehs/forms'
+import { FIRST, SECOND } from '../ehs/forms'
 import { expect, said, test, top } from '../house'
+import { openButton } from '../steps'
 
 const news = (page: Page) => top(page).locator('.news')
 const column = (page: Page, title: string) => news(page).getByRole('tab', { name: title })

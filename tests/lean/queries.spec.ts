@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
 import { choose } from '../fields'
-import { lines, sent, tapMenu } from '../reports/tables'
+import { expect, said, test, top } from '../house'
+import { lines, sent, tapMenu } from '../steps'
 import { button, pick, tab } from './steps'
 
 const record = (page: Page, name: RegExp) => top(page).getByRole('article').filter({ hasText: name })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { openButton, picture } from '../ehs/forms'
 import { expect, top, type House } from '../house'
+import { openButton, picture } from '../steps'
 
 export const menu = (house: House, page: Page, name: string) => openButton(house, page, '精益改善', name)
 export const button = (page: Page, name: string | RegExp) =>

@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test'
 import { png } from '../../demo/png'
 import { setDay } from '../fields'
 import { expect, leaveAnyway, said, test, top, type House } from '../house'
+import { tap } from '../steps'
 
 const recognition = '/erp/qozweb/pxmOcr/invoiceOcr'
 const lastSaved = (house: House) => house.calls('invoice_pxm_save').at(-1)!.data
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true })
 
 async function upload(page: Page, buffer: Buffer) {
   const chooser = page.waitForEvent('filechooser')
-  await press(page, '上传')
+  await tap(page, '上传')
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer })
 }
 const photograph = (page: Page, width: number, height: number) =>
@@ -26,9 +26,9 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   house.fault(recognition, { refuse: '识别服务繁忙', times: 1 })
   await photograph(page, 600, 800)
   await expect(said(page)).toHaveText('识别服务繁忙')
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('识别失败,请重试')
-  await press(page, '重新加载')
+  await tap(page, '重新加载')
   await expect(top(page).getByText('出租车发票')).toBeVisible()
   await expect(field(page, '上下车时间')).toHaveValue('08:12-08:41')
   await expect(field(page, '金额')).toHaveValue('¥23.50')
@@ -36,11 +36,11 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
 
   // The first answer gets lost, then another value is saved, twice.
   house.fault('invoice_pxm_save', { lose: true, times: 1 })
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('网络连接失败')
   await field(page, '金额').fill('')
   await setDay(top(page), '日期', '2026-12-21')
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('保存成功')
   expect(lastSaved(house)).toEqual({
     id: expect.stringMatching(/^\d+$/),
@@ -51,7 +51,7 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
     invoiceMoney: '¥0.00',
   })
   await field(page, '金额').fill('¥20')
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect.poll(() => lastSaved(house).invoiceMoney).toBe('¥20')
 
   await page.goBack()
@@ -61,32 +61,32 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await expect(listed).toContainText('¥20')
   await listed.click()
   house.fault('invoice_pxm_delete', { reply: { returnCode: -1, returnMessage: '已用于报销' }, times: 1 })
-  await press(page, '删除')
-  await press(page, '取消')
+  await tap(page, '删除')
+  await tap(page, '取消')
   expect(house.calls('invoice_pxm_delete')).toEqual([])
-  await press(page, '删除')
-  await press(page, '确定')
+  await tap(page, '删除')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('已用于报销')
-  await press(page, '删除')
-  await press(page, '确定')
+  await tap(page, '删除')
+  await tap(page, '确定')
   await expect(top(page).getByText('删除成功')).toBeVisible()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(top(page).getByRole('article')).toHaveCount(2)
   await expect(listed).toHaveCount(0)
 
   await top(page).getByRole('article').first().click()
   house.fault('invoice_pxm_delete', { reply: { returnCode: 1 }, times: 1 })
-  await press(page, '删除')
-  await press(page, '确定')
+  await tap(page, '删除')
+  await tap(page, '确定')
   await expect(top(page).getByText('删除成功')).toBeVisible()
-  await press(page, '确定')
+  await tap(page, '确定')
 
   // Whoever leaves meanwhile hears of it too.
   await top(page).getByRole('article').first().click()
   let taken = () => {}
   house.fault('invoice_pxm_delete', { delay: new Promise<void>(done => (taken = done)), times: 1 })
-  await press(page, '删除')
-  await press(page, '确定')
+  await tap(page, '删除')
+  await tap(page, '确定')
   await leaveAnyway(page)
   taken()
   await expect(said(page)).toContainText('删除成功')
@@ -108,7 +108,7 @@ test('a train ticket and a stored VAT invoice are saved as they were written', a
   )
   expect(size).toEqual([1200, 800])
   await expect(field(page, '发票号码')).toHaveCount(0)
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('保存成功')
   expect(lastSaved(house)).toMatchObject({
     empNo: '100002',
@@ -124,13 +124,13 @@ test('a train ticket and a stored VAT invoice are saved as they were written', a
   house.fault('invoice_pxm_getDetail', { refuse: '系统繁忙', times: 1 })
   await top(page).getByText('增值税普通发票').click()
   await expect(said(page)).toHaveText('系统繁忙')
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('加载失败')
   expect(house.calls('invoice_pxm_save')).toHaveLength(1)
-  await press(page, '重新加载')
+  await tap(page, '重新加载')
   await expect(top(page).getByText('增值税专用发票')).toBeVisible()
   await field(page, '税率').fill('6%')
-  await press(page, '保存')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('保存成功')
   expect(lastSaved(house)).toMatchObject({ id: '01', invoice_taxRate: '6', invoiceMoney: '¥1130.00' })
   expect(lastSaved(house)).not.toHaveProperty('empNo')
@@ -143,8 +143,8 @@ test('a photo that shows no known invoice is not saved', async ({ house, page })
   await expect(said(page)).toContainText('无法识别该图片格式')
   await photograph(page, 400, 400)
   await expect(top(page).getByText('识别失败,无效的票据类型,请重试')).toBeVisible()
-  await press(page, '确定')
-  await press(page, '保存')
+  await tap(page, '确定')
+  await tap(page, '保存')
   await expect(said(page)).toHaveText('识别失败,请重试')
   expect(house.calls('invoice_pxm_save')).toEqual([])
 })

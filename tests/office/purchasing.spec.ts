@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test, top } from '../house'
+import { tab } from '../steps'
 
 const open = (page: Page, at = 0) => top(page).getByRole('button', { name: '详情' }).nth(at).click()
-const tab = (page: Page, name: string) => top(page).getByRole('tab', { name, exact: true })
 const states = (calls: { data: Record<string, unknown> }[]) => calls.map(({ data }) => data.state)
 
 test('purchase plans and suppliers are found by their state', async ({ house, page }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { addPhotos, picture, thumbnails } from '../ehs/forms'
 import { asked, expect, said, test, top } from '../house'
+import { addPhotos, picture, thumbnails } from '../steps'
 
 const press = (page: Page, name: string | RegExp) =>
   top(page).getByRole('button', { name, exact: true }).first().click()

@@ -1,8 +1,8 @@
 // What is shown stays when it can't be loaded anew. Until it has come, nothing is decided by it.
 import type { Page } from '@playwright/test'
-import { button, openItem } from '../approvals/open'
-import { openButton } from '../ehs/forms'
+import { openItem } from '../approvals/open'
 import { expect, said, test, top } from '../house'
+import { button, openButton } from '../steps'
 
 const OLD = '内容可能不是最新的'
 const awake = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))

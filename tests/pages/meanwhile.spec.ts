@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { open } from '../approvals/open'
-import { openButton } from '../ehs/forms'
+import { openEntry } from '../crm/open'
 import { openButton as openMachines } from '../equipment/steps'
 import { choose } from '../fields'
 import { expect, said, test, top, type House } from '../house'
-import { openEntry } from '../warranty/open'
+import { open, openButton } from '../steps'
 
 // The same record is open on two phones. The first one decides; the second one is refused, sees what became of the record, and
 // is offered only what can still be done.

@@ -1,17 +1,8 @@
 import type { Page } from '@playwright/test'
-import {
-  addPhotos,
-  card,
-  describe,
-  fillDanger,
-  nameFromCatalogue,
-  openButton,
-  picture,
-  submit,
-  thumbnails,
-} from '../ehs/forms'
+import { describe, fillDanger, nameFromCatalogue } from '../ehs/forms'
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
+import { addPhotos, card, openButton, picture, submit, thumbnails } from '../steps'
 
 async function reportViolation(page: Page, [chapter, name]: string[], officer: RegExp, firm: string) {
   await top(page).getByText('灭火器摆放到位').click()

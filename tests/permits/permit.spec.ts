@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
-import { card, openButton, picture } from '../ehs/forms'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
+import { card, openButton, picture, tap } from '../steps'
 
 const FIRST = '高危作业'
 const SECOND = '高危作业（液压）'
 
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const tick = (page: Page, name: string) => top(page).getByText(name, { exact: true }).filter({ visible: true }).click()
 /** The duties that are read first. */
 const read = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top, type House } from '../house'
 import { setDay } from '../fields'
-import { lines, sent, tapMenu } from '../reports/tables'
+import { expect, said, test, top, type House } from '../house'
+import { button, lines, sent, tapMenu } from '../steps'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const tab = (page: Page, at: number) => top(page).getByRole('tab').nth(at)
 const months = (house: House) => house.calls('getMyMonthSalary').map(({ data }) => `${data.year}-${data.month}`)
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, leaveAnyway, said, test, top } from '../house'
 import { choose } from '../fields'
-import { lines, sent, tapMenu } from '../reports/tables'
+import { expect, leaveAnyway, said, test, top } from '../house'
+import { button, lines, sent, tapMenu } from '../steps'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const dialog = (page: Page) => top(page).getByRole('alertdialog')
 async function answer(page: Page, text: string, name = '确定') {
   const question = dialog(page).filter({ hasText: text })

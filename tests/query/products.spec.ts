@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
-import { sent, tapMenu } from '../reports/tables'
+import { button, sent, tapMenu } from '../steps'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const field = (page: Page, name: string) => top(page).getByRole('textbox', { name, exact: true })
 const open = (page: Page, name: RegExp) => top(page).getByRole('button', { name }).click()
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
 import { setDay } from '../fields'
-import { lines, sent, tapMenu, tapRow } from '../reports/tables'
+import { expect, said, test, top } from '../house'
+import { button, lines, sent, tapMenu, tapRow } from '../steps'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const chart = (page: Page) => top(page).locator('.chart')
 const names = async (page: Page) => (await lines(page)).map(line => line.split(' | ')[0])
 

@@ -1,6 +1,6 @@
-import { expect, test, top } from '../house'
 import { choose, setDay, spreadFingers } from '../fields'
-import { back, lines, sent, tapMenu, tapRow } from './tables'
+import { expect, test, top } from '../house'
+import { back, lines, sent, tapMenu, tapRow } from '../steps'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
 const panel = { name: '筛选', exact: true }

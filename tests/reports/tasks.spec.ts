@@ -1,7 +1,7 @@
-import { expect, test, top } from '../house'
 import { formatDate } from '../../src/common/date'
 import { setDay } from '../fields'
-import { back, lines, sent, tapMenu, tapRow } from './tables'
+import { expect, test, top } from '../house'
+import { back, lines, sent, tapMenu, tapRow } from '../steps'
 
 test('task statistics lead down to a department and back, on the server of their button', async ({ house, page }) => {
   await house.login(page, '100001')

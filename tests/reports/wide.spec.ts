@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
 import { choose } from '../fields'
-import { lines, sent, tapMenu, tapRow } from './tables'
+import { expect, said, test, top } from '../house'
+import { lines, sent, tapMenu, tapRow } from '../steps'
 
 const dialog = (page: Page) => top(page).getByRole('dialog', { name: '筛选' })
 const confirm = (page: Page) => dialog(page).getByRole('button', { name: '确认', exact: true }).click()

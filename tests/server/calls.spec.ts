@@ -1,7 +1,8 @@
 import { connect, createServer, type AddressInfo } from 'node:net'
 import { page as pageOf, Reply } from '../../demo/replies'
-import { button, open, openItem, openList } from '../approvals/open'
+import { openItem, openList } from '../approvals/open'
 import { expect, said, test, top } from '../house'
+import { button, open } from '../steps'
 
 const stamped = (page: Parameters<typeof top>[0]) => top(page).locator('.itemSummary').getByAltText('已审批')
 

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../../demo/kit'
-import { business, cards, enterCrm, tap } from '../crm/open'
-import { openButton } from '../ehs/forms'
+import { business, enterCrm, section } from '../crm/open'
 import { expect, test, top, type House } from '../house'
+import { card, cards, openButton, tab, tap } from '../steps'
 import { FIRST, openEntry } from '../train/open'
-import { card, section, tab } from '../warranty/open'
 import { recordsOf, watchRecords } from './records'
 
 type Open = (house: House, page: Page) => Promise<void>

@@ -6,8 +6,9 @@ import { makeDemo } from '../../demo/index'
 import { png } from '../../demo/png'
 import { startServer } from '../../server/app'
 import { mounts } from '../../server/mounts'
-import { button, openItem } from '../approvals/open'
+import { openItem } from '../approvals/open'
 import { expect, House, said, test as base, top } from '../house'
+import { button } from '../steps'
 
 const test = base.extend({
   house: async ({ page }, use) => {

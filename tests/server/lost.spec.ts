@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { business, cards, enterCrm, pick, tap } from '../crm/open'
-import { addPhotos, fillDanger, FIRST, openButton, picture } from '../ehs/forms'
+import { business, enter, enterCrm, pick } from '../crm/open'
+import { fillDanger, FIRST } from '../ehs/forms'
 import { choose } from '../fields'
 import { expect, said, saidNext, test, top, type House } from '../house'
-import { enter, tab } from '../warranty/open'
+import { addPhotos, cards, openButton, picture, tab, tap } from '../steps'
 import { watchRecords } from './records'
 
 type Call = Parameters<House['calls']>[0]

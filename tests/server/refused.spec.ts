@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
-import { business, cards, pick, tap } from '../crm/open'
-import { card, openButton, ROUNDS } from '../ehs/forms'
+import { business, openEntry as openCrmEntry, pick } from '../crm/open'
+import { ROUNDS } from '../ehs/forms'
 import { openButton as openEquipment } from '../equipment/steps'
 import { choose, setDay } from '../fields'
 import { expect, saidNext, test, top, type House } from '../house'
+import { card, cards, openButton, tap } from '../steps'
 import { FIRST, openEntry } from '../train/open'
-import { openEntry as openCrmEntry } from '../warranty/open'
 
 interface Form {
   /** Who fills it in. */

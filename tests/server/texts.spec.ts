@@ -1,6 +1,7 @@
 import { file } from '../../demo/kit'
-import { button, openItem } from '../approvals/open'
+import { openItem } from '../approvals/open'
 import { expect, said, test, top } from '../house'
+import { button } from '../steps'
 
 test('what a colleague has written does nothing in the name of its reader', async ({ house, page }) => {
   await house.login(page, '100001')

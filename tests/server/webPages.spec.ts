@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
-import { card, FIRST, openEntry } from '../train/open'
+import { card } from '../steps'
+import { FIRST, openEntry } from '../train/open'
 
 const servers = /\/(erp|ehs1|ehs2-ux|train|aux|crm|crmlogin|measure)\//
 /** What stands before a company's servers while they are mended. */

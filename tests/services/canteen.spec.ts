@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
-import { press, pressTwice } from '../dormitory/steps'
-import { addPhotos, picture, thumbnails } from '../ehs/forms'
 import { asked, expect, said, test, top } from '../house'
+import { addPhotos, picture, pressTwice, tap, thumbnails } from '../steps'
 
 const canteen = '/pages/business/service/diancan/'
 const day = (days: number) => formatDate(inDays(days), 'yyyy/M/d')
@@ -24,14 +23,14 @@ test('two portions for the third day are ordered and paid from the card', async 
   answer()
 
   await expect(top(page).getByText('小碗牛肉面 （清真）')).toBeVisible()
-  await press(page, '减少')
-  await press(page, '立即支付')
+  await tap(page, '减少')
+  await tap(page, '立即支付')
   await expect(said(page)).toHaveText('请至少选择1份')
-  await press(page, '增加')
-  await press(page, '增加')
+  await tap(page, '增加')
+  await tap(page, '增加')
   await top(page).getByLabel('备注说明').fill('少辣 & 加醋 100%')
   house.fault('insertDd', { lose: true, times: 1 })
-  await press(page, '立即支付')
+  await tap(page, '立即支付')
   await expect(said(page)).toHaveText('网络连接失败')
   await pressTwice(page, '立即支付')
   await expect(top(page).getByText('订单应付金额')).toBeVisible()
@@ -51,7 +50,7 @@ test('two portions for the third day are ordered and paid from the card', async 
 
   house.fault('orderZf', { lose: true, times: 1 })
   for (const answer of ['网络连接失败', '支付成功']) {
-    await press(page, '支付')
+    await tap(page, '支付')
     await expect(asked(page)).toContainText('请再次核对用餐日期')
     await yes(page)
     await expect(said(page)).toHaveText(answer)
@@ -63,7 +62,7 @@ test('two portions for the third day are ordered and paid from the card', async 
   expect(house.calls('orderZf')).toHaveLength(1)
 
   await page.goBack()
-  await press(page, '支付')
+  await tap(page, '支付')
   await yes(page)
   await expect(said(page)).toHaveText('已成功支付')
   expect(house.calls('orderZf')).toHaveLength(1)
@@ -73,10 +72,10 @@ test('an order that was corrected after its answer got lost is shown as it was m
   await house.login(page)
   await house.open(page, `${canteen}tcdetail`, { tcId: '2', xfrq: day(3) })
   house.fault('insertDd', { lose: true, times: 1 })
-  await press(page, '立即支付')
+  await tap(page, '立即支付')
   await expect(said(page)).toHaveText('网络连接失败')
-  await press(page, '增加')
-  await press(page, '立即支付')
+  await tap(page, '增加')
+  await tap(page, '立即支付')
   await expect(top(page)).toHaveAttribute('data-route', /dcOrder$/)
   await expect(said(page)).toHaveText('上一次的订单已生成，之后的改动没有下单')
   await expect(line(page, '小碗牛肉面').first()).toContainText('共1份')
@@ -88,7 +87,7 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await house.open(page, `${canteen}dcCart`)
   await expect(top(page).getByText('部分套餐没有加载出来')).toBeVisible()
   house.fault('getTcDetail', {})
-  await press(page, '重新加载')
+  await tap(page, '重新加载')
   const [pork, noodles] = [line(page, '红烧肉套餐'), line(page, '小碗牛肉面')]
   const total = (yuan: string) => expect(top(page).getByText('合计:')).toHaveText(`合计:￥${yuan}`)
   await total('37.1')
@@ -96,7 +95,7 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await top(page)
     .getByRole('button', { name: '去结算' })
     .click({ trial: true, position: { x: 20, y: 46 } })
-  await press(page, '去结算')
+  await tap(page, '去结算')
   await expect(said(page)).toHaveText('仅可支付明日及以后订单，请取消勾选今日及以前订单')
   await line(page, '番茄鸡蛋盖饭').getByRole('checkbox').uncheck()
   await expect(top(page).getByLabel('全选')).not.toBeChecked()
@@ -118,7 +117,7 @@ test('the ticked lines of the cart become an order with the quantities that are 
   house.fault('updateGwcsl', { delay: 500, reply: {}, times: 1 })
   await pork.getByRole('button', { name: '增加' }).click()
   await pork.getByRole('button', { name: '增加' }).click()
-  await press(page, '去结算')
+  await tap(page, '去结算')
   await expect(top(page).getByText('订单应付金额')).toBeVisible()
   await expect(top(page).getByText('￥50')).toBeVisible()
   expect(house.calls('updateGwcsl').at(-1)!.data).toEqual({ gwcdh: 'G2601', sl: '4', je: '50' })
@@ -132,10 +131,10 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await total('4.1')
   // The cart isn't loaded anew before all changes have reached the server.
   house.fault('updateGwcsl', { delay: 500, times: 1 })
-  await press(page, '编辑')
+  await tap(page, '编辑')
   await line(page, '番茄鸡蛋盖饭').getByRole('button', { name: '增加' }).click()
   await line(page, '番茄鸡蛋盖饭').getByRole('button', { name: '增加' }).click()
-  await press(page, '删　除')
+  await tap(page, '删　除')
   await expect(top(page).getByText(':-( 购物车为空')).toBeVisible()
   expect(house.calls('updateGwcsl').at(-1)!.data).toMatchObject({ gwcdh: 'G2603', sl: '3' })
 
@@ -147,7 +146,7 @@ test('the ticked lines of the cart become an order with the quantities that are 
   answer()
   await expect(top(page).getByText('套餐信息没有加载出来').first()).toBeVisible()
   house.fault('getTcDetail', {})
-  await press(page, '重新加载')
+  await tap(page, '重新加载')
   const order = line(page, '红烧肉套餐').first()
   await expect(order).toContainText('共4份')
   await order.getByRole('button', { name: '删除' }).click()
@@ -161,9 +160,9 @@ test('the ticked lines of the cart become an order with the quantities that are 
 test('a card without money leads to its top-up; the canteen gets a word and a picture', async ({ house, page }) => {
   await house.login(page, '100124')
   await house.open(page, `${canteen}tcdetail`, { tcId: '1', xfrq: day(1) })
-  await press(page, '加入购物车')
-  await press(page, '去结算')
-  await press(page, '支付')
+  await tap(page, '加入购物车')
+  await tap(page, '去结算')
+  await tap(page, '支付')
   await yes(page)
   await expect(asked(page)).toContainText('余额不足，去一卡通充值吗？')
   await yes(page)
@@ -177,20 +176,20 @@ test('a card without money leads to its top-up; the canteen gets a word and a pi
   house.fault('/erp/qozweb/uftcwh/uploadFkbTp', { refuse: '图片太大', times: 1 })
   await addPhotos(page, [picture(1)])
   await expect(said(page)).toHaveText('图片太大')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('照片上传失败，请点击重试')
   expect(house.calls('insertBapuUfFkb')).toEqual([])
   await top(page).getByRole('button', { name: '上传失败' }).click()
   await expect(top(page).getByRole('button', { name: '上传失败' })).toHaveCount(0)
   await expect(thumbnails(page)).toHaveCount(1)
   house.fault('insertBapuUfFkb', { refuse: '意见箱已满', times: 1 })
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('意见箱已满')
   await pressTwice(page, '提交')
   await expect(said(page)).toHaveText('提交成功，感谢您的建议！')
   await expect(top(page)).toHaveAttribute('data-route', /tclist$/)
   await house.open(page, `${canteen}feedback`)
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(top(page)).toHaveAttribute('data-route', /tclist$/)
   expect(
     house
@@ -201,7 +200,7 @@ test('a card without money leads to its top-up; the canteen gets a word and a pi
     { mc: '米饭偏硬', nr: '', ygh: '100124', tp: '/erp/uploadfile/FK1.jpg' },
     { mc: '', nr: '', ygh: '100124', tp: '' },
   ])
-  await press(page, '关闭')
+  await tap(page, '关闭')
   await expect(house.tab(page, '业务')).toHaveAttribute('aria-current', 'page')
 })
 

@@ -1,8 +1,7 @@
 import { formatDate, inDays } from '../../src/common/date'
-import { press, pressTwice } from '../dormitory/steps'
-import { addPhotos, card, picture, thumbnails } from '../ehs/forms'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
+import { addPhotos, card, picture, pressTwice, tap, thumbnails } from '../steps'
 
 const list = '/pages/business/service/askLeave/leaveList'
 const moment = (days: number, time: string) => `${formatDate(inDays(days))} ${time}`
@@ -10,8 +9,8 @@ const moment = (days: number, time: string) => `${formatDate(inDays(days))} ${ti
 test('leave is asked for with its papers, and only when its days are known', async ({ house, page }) => {
   await house.login(page)
   await house.open(page, list)
-  await press(page, '新增')
-  await press(page, '提  交')
+  await tap(page, '新增')
+  await tap(page, '提  交')
   await expect(top(page).getByRole('alert')).toHaveText('请选择起止日期以计算请假天数')
   await choose(page, '请假类别', '年休假(剩余5天)')
   await expect(top(page).getByText('1', { exact: true })).toBeVisible()
@@ -31,20 +30,20 @@ test('leave is asked for with its papers, and only when its days are known', asy
   house.fault('getTotalDays', { refuse: '服务器忙', times: 1 })
   await setDay(page, '结束时间', moment(11, '20:00'))
   await expect(said(page)).toHaveText('服务器忙')
-  await press(page, '计算失败，请重试')
+  await tap(page, '计算失败，请重试')
   await expect(top(page).getByText('1.5', { exact: true })).toBeVisible()
 
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(top(page).getByRole('alert')).toHaveText('请填写请假事由')
   await top(page).getByLabel('请假事由').fill('回家 & 探亲 100%')
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(top(page).getByRole('alert')).toHaveText('请勾选“本人已充分阅读并理解上述内容”')
   await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
   house.fault('/erp/qozweb/qj/sendErpAnnex', { refuse: '附件服务器忙', times: 1 })
   await addPhotos(page, [picture(1), picture(2), picture(3)])
   await expect(top(page).getByRole('status', { name: '上传中' })).toHaveCount(0)
   await top(page).getByRole('button', { name: '提  交' }).scrollIntoViewIfNeeded()
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(said(page)).toHaveText('第3张照片上传失败，请点击重试')
   await expect(top(page).getByText('点击重试')).toBeInViewport()
   await top(page).getByText('点击重试').click()
@@ -52,8 +51,8 @@ test('leave is asked for with its papers, and only when its days are known', asy
 
   // A paper that the server keeps stays in view.
   const remove = async (photo = 3) => {
-    await press(page, `删除照片${photo}`)
-    await press(page, '确定')
+    await tap(page, `删除照片${photo}`)
+    await tap(page, '确定')
   }
   house.fault('sendErpDelAnnex', { refuse: '附件已归档', times: 1 })
   await remove()
@@ -72,16 +71,16 @@ test('leave is asked for with its papers, and only when its days are known', asy
   await expect.poll(() => house.calls('sendErpDelAnnex').at(-1)!.data.id).toBe('1004')
 
   house.fault('insertbapuLeave', { refuse: '本月请假已截止', times: 1 })
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(said(page)).toHaveText('本月请假已截止')
   // What the ERP fails on isn't sent once more when it is corrected.
   house.fault('insertbapuLeave', { status: 500, times: 1 })
   await top(page).getByLabel('请假事由').fill('🚗')
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(said(page)).toHaveText('请求失败')
   await top(page).getByLabel('请假事由').fill('回家 & 探亲 100%')
   house.fault('insertbapuLeave', { lose: true, times: 1 })
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(said(page)).toHaveText('网络连接失败')
   // The ERP has it; what is changed now doesn't become a second request, nor does a paper that is taken away.
   await remove(2)
@@ -112,7 +111,7 @@ test('leave is asked for with its papers, and only when its days are known', asy
   // Nor does what is sent again from the form below, even if the answer has no code.
   await page.goBack()
   house.fault('updatebapuLeave', { reply: {}, times: 1 })
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toHaveCount(1)
   expect(house.calls('updatebapuLeave')).toHaveLength(2)
   expect(house.calls('insertbapuLeave')).toHaveLength(3)
@@ -153,7 +152,7 @@ test('a rejected leave opens whole, is sent again and approved by two; a decided
   await expect(top(page).getByLabel('请假事由')).toHaveValue('A&B 100%#1')
   await expect(thumbnails(page)).toHaveCount(1)
   await top(page).getByLabel('本人已充分阅读并理解上述内容').check()
-  await press(page, '提  交')
+  await tap(page, '提  交')
   await expect(card(page, '事假 1天')).toContainText('待审')
   expect(house.calls('updatebapuLeave').at(-1)!.data).toMatchObject({
     billNo: 'QJ2699',
@@ -171,7 +170,7 @@ test('a rejected leave opens whole, is sent again and approved by two; a decided
     await expect(leaves).toContainText(count)
     await leaves.click()
     await card(other, '张伟，事假1天，A&B 100%#1').click()
-    await press(other, '同意')
+    await tap(other, '同意')
     await expect(said(other)).toHaveText('审批成功')
     await page.goBack()
     await house.open(page, list)

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
-import { press, pressTwice } from '../dormitory/steps'
-import { card } from '../ehs/forms'
 import { setDay } from '../fields'
 import { asked, expect, said, test, top } from '../house'
+import { card, pressTwice, tap } from '../steps'
 
 const vehicles = '/pages/business/service/dangqun/'
 const today = formatDate(new Date())
@@ -20,24 +19,24 @@ const offer = (page: Page, name: string | RegExp) => top(page).getByRole('option
 test('a new car is checked, seen by the office, and left out when it is exempt', async ({ house, page }) => {
   await house.login(page, '100123')
   await house.open(page, `${vehicles}carManage`)
-  await press(page, '新增')
+  await tap(page, '新增')
   for (const [message, label, text] of [
     ['请填写车牌号', '车牌号', '晋A&1#%2'],
     ['请填写车辆类型', '车辆类型', '皮卡'],
   ]) {
-    await press(page, '确定')
+    await tap(page, '确定')
     await expect(said(page)).toHaveText(message)
     await top(page).getByLabel(label, { exact: true }).fill(text)
   }
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('请选择是否检查')
   await top(page).getByRole('radio', { name: '是' }).check()
   house.fault('insertQozDqCarinfo', { refuse: '车牌号格式有误', times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('车牌号格式有误')
   await expect(top(page).getByLabel('车辆类型')).toHaveValue('皮卡')
   house.fault('insertQozDqCarinfo', { lose: true, times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('网络连接失败')
   // The server has it, and so the list has it.
   await expect(card(page, '晋A&1#%2')).toBeVisible()
@@ -52,33 +51,33 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
 
   await house.open(page, `${vehicles}carCheck`)
   house.fault('getCheckList', { status: 502, times: 1 })
-  await press(page, '新增')
+  await tap(page, '新增')
   await find(page, '晋A&1')
   await offer(page, /晋A&1/).click()
   await setDay(page, '检查日期', today)
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('检查项没有加载出来，请重新加载')
   await page.goBack()
-  await press(page, '新增')
+  await tap(page, '新增')
   await expect(top(page).getByText('灯光')).toBeVisible()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('请从下拉列表中选择车辆')
   await find(page, '随车吊')
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await top(page).getByRole('searchbox').fill('皮卡')
   await offer(page, '晋A&1#%2（皮卡）').click()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('请填写检查日期')
   await setDay(page, '检查日期', today)
   const result = (item: string, name: string) =>
     top(page).getByRole('radiogroup', { name: item }).getByRole('radio', { name, exact: true })
   await result('灯光', '通过').check()
   house.fault('addCarCheck', { refuse: '系统维护', times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('系统维护')
   await result('轮胎', '通过').check()
   house.fault('addCarCheck', { lose: true, times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('网络连接失败')
   // The server has it: what is corrected now doesn't become a second check.
   await result('轮胎', '不通过').check()
@@ -99,7 +98,7 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await expect(result('轮胎', '通过')).toBeChecked()
   await result('轮胎', '不通过').check()
   await result('制动', '通过').check()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(checked).toContainText('🔵×2🟧×1⚪×2')
   expect(house.calls('editCarCheck').map(({ data }) => [data.id, data.details])).toEqual([
     ['1001', 'L01*Y#T01*N#B01*Y'],
@@ -112,14 +111,14 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   await expect(result('轮胎', '不通过')).toBeDisabled()
   await expect(top(page).getByRole('button', { name: '确定' })).toHaveCount(0)
   await page.goBack()
-  await press(page, '筛选')
+  await tap(page, '筛选')
   const yesterday = formatDate(inDays(-1))
   await setDay(page, '检查日期', yesterday)
   await top(page).locator('.btn', { hasText: '取消' }).click()
   await expect(card(page, '晋A26T18')).toContainText(`未检查 ${today.slice(5)}`)
-  await press(page, '筛选')
+  await tap(page, '筛选')
   await setDay(page, '检查日期', yesterday)
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(card(page, '晋A10086')).toContainText('章司机')
 
   await house.open(page, `${vehicles}carManage`)
@@ -129,14 +128,14 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
   // Opened again before the list is there, the car is as it was saved.
   let answer = () => {}
   house.fault('getCarList', { delay: new Promise<void>(done => (answer = done)), times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(card(page, '晋A&1#%2')).toContainText('免')
   await card(page, '晋A&1#%2').click()
   await expect(top(page).getByRole('radio', { name: '否' })).toBeChecked()
   answer()
   house.fault('deleteQozDqCarinfo', { refuse: '该车辆有出车记录', times: 1 })
   for (const kept of [true, false]) {
-    await press(page, '删除')
+    await tap(page, '删除')
     await asked(page).getByRole('button').last().click()
     if (kept) await expect(said(page)).toHaveText('该车辆有出车记录')
   }
@@ -150,8 +149,8 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   await top(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await page.mouse.wheel(0, 3000)
   await expect.poll(() => top(page).getByRole('article').count()).toBeGreaterThan(10)
-  await press(page, '新增')
-  await press(page, '确定')
+  await tap(page, '新增')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('请选择记录日期')
   await setDay(page, '记录日期', today)
   await find(page, '随车吊')
@@ -166,12 +165,12 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
     ['行驶里程', '约12公里'],
   ])
     await top(page).getByLabel(label, { exact: true }).fill(text)
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('请选择出发时间')
   await setDay(page, '出发时间', `${today} 08:30`)
   await setDay(page, '到达时间', `${today} 10:05`)
   house.fault('addCarDispatchRecord', { lose: true, times: 1 })
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(said(page)).toHaveText('网络连接失败')
   // The trip is logged all the same; corrected it stays one.
   await top(page).getByLabel('行驶里程', { exact: true }).fill('0')
@@ -197,7 +196,7 @@ test('a trip with a car of nobody’s opens again whole; the older ones follow',
   await trip.click()
   await expect(top(page).getByLabel('出车事由')).toHaveValue(reason)
   await top(page).getByLabel('行驶里程', { exact: true }).fill('0')
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(trip).toContainText('+0km')
   // The list below still has the trip as it was: none is corrected from there.
   let answer = () => {}

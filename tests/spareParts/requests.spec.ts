@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { back, openButton, takePhoto } from '../equipment/steps'
+import { openButton, takePhoto } from '../equipment/steps'
 import { expect, type House, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
+import { back } from '../steps'
 
 const repairer = '105106'
 const workArea = '105114'

@@ -1,6 +1,7 @@
+import { openButton } from '../equipment/steps'
 import { choose } from '../fields'
-import { back, openButton } from '../equipment/steps'
 import { expect, said, test, top } from '../house'
+import { back } from '../steps'
 
 const folder = '/pages/business/service'
 

@@ -1,7 +1,7 @@
-import { addPhotos, openButton, picture, sentPhotos, thumbnails } from '../ehs/forms'
 import { choose } from '../fields'
 import { expect, said, test, top } from '../house'
-import { button, card, FIRST, SECOND, tab } from './open'
+import { addPhotos, button, card, openButton, picture, sentPhotos, tab, thumbnails } from '../steps'
+import { FIRST, SECOND } from './open'
 
 const groups = [
   { group: FIRST, company: '集团公司', unit: '机加工厂', readers: ['王整改', '赵验收'], numbers: ['100102', '100103'] },

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { asked, expect, said, test, top } from '../house'
-import { button, card, FIRST, openEntry, tab } from './open'
+import { button, card, tab } from '../steps'
+import { FIRST, openEntry } from './open'
 
 const film = (page: Page) => top(page).locator('video')
 const second = (page: Page) => film(page).evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime))

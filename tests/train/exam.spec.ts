@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top, type House } from '../house'
 import { setDay } from '../fields'
-import { button, card, FIRST, openEntry, SECOND, tab } from './open'
+import { expect, said, test, top, type House } from '../house'
+import { button, card, tab } from '../steps'
+import { FIRST, openEntry, SECOND } from './open'
 
 const option = (page: Page, text: string) =>
   top(page).getByRole('radio').or(top(page).getByRole('checkbox')).filter({ hasText: text })

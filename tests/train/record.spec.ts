@@ -1,6 +1,6 @@
-import { openButton } from '../ehs/forms'
 import { expect, test, top } from '../house'
-import { button, FIRST, SECOND } from './open'
+import { button, openButton } from '../steps'
+import { FIRST, SECOND } from './open'
 
 test('the safety record comes from the server of its button, and is kept out of the log', async ({ house, page }) => {
   await house.login(page)

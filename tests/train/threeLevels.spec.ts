@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { addPhotos, picture, sentPhotos, thumbnails } from '../ehs/forms'
 import { expect, said, test, top, type House } from '../house'
-import { button, card, FIRST, openEntry, tab } from './open'
+import { addPhotos, button, card, picture, sentPhotos, tab, thumbnails } from '../steps'
+import { FIRST, openEntry } from './open'
 
 const BATCH = '新员工三级安全教育'
 const row = (page: Page, name: string) => top(page).getByRole('row').filter({ hasText: name })

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { business, cards, isAt, line, tap, written } from '../crm/open'
+import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose } from '../fields'
 import { asked, expect, leaveAnyway, said, test, top } from '../house'
-import { card, enter, openEntry, section, sheet, tab } from './open'
+import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 test('a request is given to an engineer, taken back and audited again', async ({ house, page, phoneOf }) => {
   const audit = `${business}updateCrmAsWarrantyBill` as const

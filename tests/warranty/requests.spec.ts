@@ -1,9 +1,9 @@
 import { encode } from 'uqr'
 import { daysAgo } from '../../demo/days'
-import { business, cards, isAt, line, tap } from '../crm/open'
+import { business, enter, openEntry, section } from '../crm/open'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
-import { card, enter, openEntry, section, sheet, tab } from './open'
+import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 const listCalls = `${business}findCrmAsWarrantyBillResponseList` as const
 const headings = ['报修基本信息', '提交详情', '响应详情', '基本信息', '客户信息', '附件', '情况反馈']

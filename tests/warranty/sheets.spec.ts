@@ -1,9 +1,9 @@
 import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { business, cards, isAt, line, tap, written } from '../crm/open'
+import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose, setDay } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { card, enter, openEntry, section, sheet, tab } from './open'
+import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 const upload = '/crm/api/base-service/addAnnex'
 const start = `${business}startCrmAsRepairTransApproval` as const
