@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
+import { expect, passTwoMinutes, said, test, top } from '../house'
 import { cards, isAt, line, tab, tap } from '../steps'
 import { business, enterAsManager, enterCrm, manager, openEntry, written } from './open'
 
@@ -14,6 +14,8 @@ test('a task is decided once; one that the server refuses still waits', async ({
   const texts = await cards(page).allInnerTexts()
   await cards(page).first().click()
   await expect(line(page, '状态')).toHaveText('审批中')
+  // Whoever has read it for long enough decides at once when nothing has changed.
+  await passTwoMinutes(page)
   house.fault(approve, { reply: { code: '000001', message: '节点已变更' }, times: 1 })
   await tap(page, '审批通过')
   await expect(said(page)).toHaveText('审批失败：节点已变更')
@@ -134,8 +136,14 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   await expect(line(page, '状态')).toHaveText('通过')
   await expect(top(page).getByRole('button', { name: '通过', exact: true })).toHaveCount(0)
   house.fault(audit, { reply: { code: '000001', message: '客户已停用', data: null }, times: 1 })
+  house.fault(`${business}findCrmAsEvpl`, { reply: { code: '000001', message: '数据库忙', data: null } })
   await tap(page, '不通过')
   await expect(said(page)).toHaveText('客户已停用')
+  // A list that the CRM refuses doesn't mean that it is gone.
+  await expect(top(page)).toContainText('内容可能不是最新的')
+  await expect(line(page, '状态')).toHaveText('通过')
+  house.fault(`${business}findCrmAsEvpl`, {})
+  await tap(page, '重新加载')
   house.fault(audit, { lose: true, times: 1 })
   await tap(page, '不通过')
   await expect(said(page)).toContainText('请求失败')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose } from '../fields'
-import { asked, expect, leaveAnyway, said, test, top } from '../house'
+import { asked, expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
 import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 test('a request is given to an engineer, taken back and audited again', async ({ house, page, phoneOf }) => {
@@ -28,6 +28,7 @@ test('a request is given to an engineer, taken back and audited again', async ({
     .getByRole('option', { name: /^潘工程/ })
     .click()
   await expect(top(page).getByLabel('工程师电话')).toHaveValue('13800100142')
+  await passTwoMinutes(page)
   house.fault(audit, { lose: true, times: 1 })
   await save()
   await expect(said(page)).toContainText('请求失败')

@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose, setDay } from '../fields'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, passTwoMinutes, said, test, top } from '../house'
 import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 const upload = '/crm/api/base-service/addAnnex'
@@ -230,6 +230,7 @@ test('a sheet that came back is corrected on the page that lay open meanwhile', 
   const open = () => section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   await open()
   await expect(section(page, '清单明细')).toContainText('立柱')
+  await passTwoMinutes(page)
   await tap(page, '提交审批')
   await expect(said(page)).toHaveText('提交成功')
   await isAt(page, 'pages/crm/business/warranty/warrantyDetail')

@@ -102,7 +102,8 @@ export default function bills(demo: Demo) {
 
   demo.crm('POST /crm-service/findCrmAsWarrantyBillAndTrans', ({ data: { warrantyBillId } }) => {
     const bill = bills.find(warrantyBillId)
-    return bill ? crmOk({ ...bill, repairTransAppResponseList: sheetsOf(warrantyBillId) }) : crmFault('报修单不存在')
+    const repairTransAppResponseList = sheetsOf(warrantyBillId).map(sheet => ({ ...sheet, fileList: [] }))
+    return bill ? crmOk({ ...bill, repairTransAppResponseList }) : crmFault('报修单不存在')
   })
   demo.crm('POST /crm-service/findCrmAsWarrantyBillMain', ({ data }) => {
     const bill = bills.find(data.warrantyBillId)

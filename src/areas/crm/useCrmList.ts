@@ -17,6 +17,9 @@ export async function askPage<Row>(url: string, fields: object, pageNum = 1) {
   return reply
 }
 
+/** The rows of a page; none at all when they didn't come. */
+export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (absence(reply) ? undefined : [])
+
 /** More are never asked for to find a single record. */
 const MOST_PAGES = 20
 
@@ -36,16 +39,15 @@ export function useCrmList<Row>(
     if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
     return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
   }
-  const rowsOf = (reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (absence(reply) ? undefined : [])
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
     load: pageNum => load(pageNum),
-    rows: rowsOf,
+    rows: rowsOfPage,
     end: ({ data }) => !data?.hasNextPage,
   })
   async function pageWith(isIt: (row: any) => boolean, text: string) {
     for (let pageNum = 1; pageNum <= MOST_PAGES; pageNum++) {
       const reply = await load(pageNum, text)
-      const rows = rowsOf(reply) as object[] | undefined
+      const rows = rowsOfPage(reply) as object[] | undefined
       if (!rows || rows.some(isIt) || !reply.data?.hasNextPage) return rows
     }
   }

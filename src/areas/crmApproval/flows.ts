@@ -3,7 +3,7 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
-import { askPage } from '@/areas/crm/useCrmList'
+import { askPage, rowsOfPage } from '@/areas/crm/useCrmList'
 import { crmUtil } from '@/areas/crm/util'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
@@ -65,12 +65,17 @@ export interface ApprovalFlow extends ApprovalList<CrmApprovalTask> {
 
 /**
  * Where `useHanded` finds a row of such a list anew: a decision takes it to the other tab. One that stands behind the first rows
- * of both stays as it was.
+ * of both stays as it was. A row that was decided gets the `mark`.
  */
-export async function underBothTabs<Row extends object>({ url, fields }: ApprovalList<Row>, given: Row, text: string) {
-  const tabs = await Promise.all([0, 1].map(tab => askPage<Row>(url, fields({ text, tab }))))
-  const rows = tabs.flatMap(({ data }, tab) => (data?.list ?? []).map(row => ({ ...row, isDecided: tab === 1 })))
-  return [...rows, given]
+export async function underBothTabs<Row extends object>(
+  { url, fields }: ApprovalList<Row>,
+  given: Row,
+  text: string,
+  mark: Partial<Row> = {},
+) {
+  const tabs = [0, 1].map(async tab => rowsOfPage(await askPage<Row>(url, fields({ text, tab }))))
+  const [waiting, decided] = await Promise.all(tabs)
+  return waiting && decided && [...waiting, ...decided.map(row => ({ ...row, ...mark })), given]
 }
 
 const verdicts = [
