@@ -206,6 +206,8 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
   await expect(mine.getByText('已到场')).toBeVisible()
 
   await page.goBack()
+  // The list puts it elsewhere.
+  await expect(order).toContainText('已到场')
   await order.click()
   await expect(code).toBeHidden()
   await top(page).getByRole('radio', { name: '否' }).check()

@@ -58,6 +58,13 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await tap(page, '确认')
   await expect(said(page)).toHaveText('请选择房间号和床位号')
   await choose(top(page), '房间号-床位号', '房间号:3-306/床位号:2')
+  // What was said of it stays, though the beds don't come anew.
+  house.fault('insertDormRegister', { refuse: '该床位正在维修', times: 1 })
+  house.fault('rzdj_selectInfo', { refuse: '查询超时', times: 1 })
+  await tap(page, '确认')
+  await expect(top(page)).toContainText('内容可能不是最新的')
+  await expect(said(page)).toHaveText('该床位正在维修')
+  await tap(page, '重新加载')
   const before = house.calls('insertDormRegister').length
   house.fault('insertDormRegister', { lose: true, times: 1 })
   await tap(page, '确认')

@@ -305,6 +305,13 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
 
   await item('缸筒吊具').click()
   await tab(page, '分数信息')
+  // What was said of it stays, though the record doesn't come anew.
+  house.fault('JYYW_SP_reject', { refuse: '数据库忙', times: 1 })
+  house.fault('JYYW_leanheadDraftData', { refuse: '查询超时', times: 1 })
+  await button(page, '不同意').click()
+  await expect(top(page)).toContainText('内容可能不是最新的')
+  await expect(said(page)).toHaveText('数据库忙')
+  await button(page, '重新加载').click()
   await button(page, '不同意').click()
   await told(page, '驳回成功')
   expect(house.calls('JYYW_SP_reject')[0].data).toMatchObject({ auditNote: '', id: 'TA270052', empNo: '100001' })

@@ -157,6 +157,25 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await expect(line(page, '待支付').getByRole('button', { name: '支付' })).toBeDisabled()
 })
 
+test('orders further down the list have their meals, and can be paid too', async ({ house, page }) => {
+  await house.login(page)
+  const beans = Array.from({ length: 21 }, (_, at) => ({
+    ddh: `D${at}`,
+    ddsj: `${formatDate(inDays(0))} 08:00:00`,
+    zfzt: '待支付',
+    je: '12.5',
+    orderdetail: [{ id: `${at}`, tcid: at < 20 ? '1' : '2', xfrq: day(2), sl: '1', je: '12.5' }],
+  }))
+  house.fault('getOrderList', { reply: { returnCode: '0', beans } })
+  await house.open(page, `${canteen}dcOrder`)
+  const last = line(page, '小碗牛肉面')
+  await expect(async () => {
+    await top(page).getByRole('article').last().scrollIntoViewIfNeeded()
+    await expect(last).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(last.getByRole('button', { name: '支付' })).toBeEnabled()
+})
+
 test('a card without money leads to its top-up; the canteen gets a word and a picture', async ({ house, page }) => {
   await house.login(page, '100124')
   await house.open(page, `${canteen}tcdetail`, { tcId: '1', xfrq: day(1) })

@@ -4,7 +4,7 @@ import { appConfig } from '@/common/config'
 import { settled } from '@/components/action/changes'
 import type { ActionTools } from '@/components/action/useAction'
 import { useForm, type Check } from '@/components/formRows/useForm'
-import { useList } from '@/components/formRows/useList'
+import { isLoading, useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import { failureText, isSuccess, isTaken, recordIn, rowsOf } from '@/http/outcome'
@@ -89,7 +89,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   async function load() {
     await settled(draftId)
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])
-    if (!isSuccess(reply)) say(failureText(reply, '请求失败'))
+    if (isLoading(source) && !isSuccess(reply)) say(failureText(reply, '请求失败'))
     return reply
   }
 
