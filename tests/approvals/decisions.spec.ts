@@ -250,6 +250,29 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   expect(house.calls('bidManage_approve')).toHaveLength(2)
 })
 
+test('a refused decision can be made again, also when the one before was answered meanwhile', async ({
+  house,
+  page,
+}) => {
+  await house.login(page, '100001')
+  const answers: (() => void)[] = []
+  const later = () => ({ delay: new Promise<void>(done => answers.push(done)), times: 1 })
+  await openItem(page, 'JK')
+  house.fault('updateAuditType', later())
+  await button(page, '同意').click()
+  await leaveAnyway(page)
+  await top(page).getByRole('article').first().click()
+  house.fault('updateAuditType', { refuse: '单据已锁定', ...later() })
+  await button(page, '同意').click()
+  await expect.poll(() => answers.length && house.calls('updateAuditType').length).toBe(2)
+  const lists = house.calls('getUnApprovedList').length
+  answers[0]()
+  await expect.poll(() => house.calls('getUnApprovedList').length).toBeGreaterThan(lists)
+  answers[1]()
+  await expect(said(page)).toHaveText('单据已锁定')
+  await expect(button(page, '同意')).toBeVisible()
+})
+
 test('whoever leaves while several are decided is told how it went, and finds a fresh list', async ({
   house,
   page,
