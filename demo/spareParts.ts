@@ -201,7 +201,7 @@ export default function spareParts(demo: Demo) {
     const request =
       requestOf(state, productId) ?? state.requests.save({ productId, applicat: '', applicatid: '', createTime: now() })
     if (!movesFrom('request', request.states).length) return refuse('申请单已提交')
-    state.lines.save({ productId, bjname, bjtype, bjnumber, isChange: 0, isConfirm: 0 })
+    state.lines.save({ productId, bjname, bjtype, bjnumber: Number(bjnumber) || bjnumber, isChange: 0, isConfirm: 0 })
     return ok()
   })
 

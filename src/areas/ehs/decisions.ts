@@ -27,7 +27,7 @@ export function decisionsFor(status: unknown, confirm: string, decide: (leadsTo:
   }
   return (decisions[Number(status)] ?? []).map(([name, leadsTo], at) => ({
     name,
-    plain: at > 0,
+    danger: at > 0,
     run: () => decide(leadsTo),
   }))
 }

@@ -1,11 +1,13 @@
 // Whoever decides has read what they decide about. A page may lie open for long while others change its record.
 import { onBeforeUnmount, watch } from 'vue'
 import { actionsEnded, awaitsTry } from '@/platform/call'
+import { insist, isOffline, line } from '@/platform/line'
 import { usePage, type PageEntry } from '@/platform/pages'
 
 /** What `useLoading` or `useList` gives. */
 interface Source {
   old?: boolean
+  late?: readonly string[]
   refresh(always?: boolean): unknown
 }
 interface Seen {
@@ -40,7 +42,12 @@ async function readAnew(seen: Seen[]): Promise<string | undefined> {
   const texts = () => JSON.stringify(seen.map(({ says }) => says()))
   const before = texts()
   const sources = new Set(seen.map(({ source }) => source))
-  for (const source of sources) await source.refresh(true)
+  // A line that breaks for a moment is no reason to send nothing: the user waits as long as for the action itself.
+  const read = async (source: Source) => {
+    await source.refresh(true)
+    if (source.late?.at(-1) === '') throw new TypeError('No answer')
+  }
+  for (const source of sources) await insist(() => read(source), isOffline() ? 0 : line.patience).catch(() => {})
   const isChanged = texts() !== before
   if (!isChanged && ![...sources].some(({ old }) => old)) return
   // Somebody else may have decided.
