@@ -1,5 +1,5 @@
 // What the servers answer, and what the request layer adds to it.
-import { formatDate, momentOf } from '@/common/date'
+import { dateFormat } from '@/common/date'
 import { OutcomeUnknown } from '@/platform/call'
 
 export interface RequestResult {
@@ -90,7 +90,7 @@ const isId = (name: string) =>
 const isMoment = (name: string, value: unknown): value is string | number =>
   typeof value === 'number' || /^\d{13}$/.test(value as string)
     ? Number(value) > 3e11 && Number(value) < 4e12 && /(date|time|day)$/i.test(name)
-    : /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value as string)
+    : /^\d{4}-\d\d-\d\dT\d\d:[\d:.]+(Z|[+-]\d\d:?\d\d)?$/.test(value as string)
 
 /**
  * The same number of a record, a person or a telephone comes as a number here and as a text there: it always reads as a text,
@@ -98,7 +98,7 @@ const isMoment = (name: string, value: unknown): value is string | number =>
  */
 export function inOneForm(name: string, value: unknown) {
   if (typeof value === 'number' && value && isId(name)) return String(value)
-  return isMoment(name, value) ? formatDate(momentOf(value), 'yyyy-MM-dd hh:mm:ss') : value
+  return isMoment(name, value) ? dateFormat(value, 'yyyy-MM-dd hh:mm:ss') : value
 }
 
 /** Where a server has nothing, some send null and others no field: both read the same, and `in` tells them apart. */

@@ -149,6 +149,7 @@ test.each<[typeof answer, object, number, number]>([
     1,
     200,
   ],
+  [{ body: '{"note":"2027-01-02T17:56起停机"}' }, { note: '2027-01-02T17:56起停机' }, 1, 200],
   [{ body: '{"object":{},"bean":"","beans":[1],"result":0}' }, { beans: [1], result: 0 }, 1, 200],
   [{ body: '{"returnCode":"0","object":{},"beans":[]}' }, { returnCode: '0', beans: [] }, 1, 200],
   [{ status: 201, body: '{"a":1}' }, { a: 1 }, 0, 201],
