@@ -29,6 +29,11 @@ const kept = (page: Page) =>
 
 test('the first login asks for a code, the next start goes home by itself', async ({ house, page }) => {
   await page.goto(house.url)
+  // A server may say nothing of somebody who is no administrator.
+  await page.route('**/applogin/login', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { ...(await response.json()), bean: {} } })
+  })
   await page.getByLabel('公司').selectOption('液压电控')
   await fill(page, '100002')
   await page.getByRole('checkbox').check()

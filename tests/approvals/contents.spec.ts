@@ -1,4 +1,4 @@
-import { expect, said, test, top } from '../house'
+import { expect, said, saidNext, test, top } from '../house'
 import { button, open } from '../steps'
 import { openItem } from './open'
 
@@ -155,11 +155,18 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
   await button(page, '同意').click()
   await expect(page.getByText('加载失败')).toBeVisible()
   await expect(top(page).getByLabel('审批意见')).toHaveValue('同意')
+  // A decision is answered with its record.
+  house.fault('bidManage_approve', { reply: { returnCode: '0' }, times: 1 })
+  const next = await saidNext(page)
+  await button(page, '同意').click()
+  await expect(next).toHaveText('加载失败')
+  house.fault('bidManage_approve', { reply: { returnCode: '0', object: {} }, times: 1 })
   await button(page, '驳回').click()
   await expect(button(page, '驳回')).toHaveCount(0)
   await expect(top(page).getByLabel('审批意见')).toHaveValue('不同意')
   const bid = { id: 'ZB01', empNo: '100001', splx: 'zbsp' }
   expect(house.calls('bidManage_approve').map(call => call.data)).toEqual([
+    { ...bid, auditId: 'y', auditNote: '同意' },
     { ...bid, auditId: 'y', auditNote: '同意' },
     { ...bid, auditId: 'n', auditNote: '不同意' },
   ])
