@@ -33,6 +33,8 @@ export async function changing<Reply>(
 /** What a list or `useLoading` gives. */
 export interface Shown {
   busy: unknown
+  /** Something newer is on its way, or didn't come: nothing is decided by what is shown. */
+  old?: boolean
   /** Why it didn't come anew, each time since it last came: a server's words, or none where the line broke. */
   late?: readonly string[]
   again(): unknown

@@ -3,15 +3,10 @@ import { onBeforeUnmount, watch } from 'vue'
 import { actionsEnded, awaitsTry } from '@/platform/call'
 import { insist, isOffline, line } from '@/platform/line'
 import { usePage, type PageEntry } from '@/platform/pages'
+import type { Shown } from './changes'
 
-/** What `useLoading` or `useList` gives. */
-interface Source {
-  old?: boolean
-  late?: readonly string[]
-  refresh(always?: boolean): unknown
-}
 interface Seen {
-  source: Source
+  source: Shown
   says: () => unknown
   /** When it came. */
   at: number
@@ -21,7 +16,7 @@ const pages = new WeakMap<PageEntry, Set<Seen>>()
 const MINUTE = 60_000
 
 /** Before an action of the page goes out, what `says` gives is read anew if it is older than a minute. */
-export function keepSeen(source: Source, says: () => unknown) {
+export function keepSeen(source: Shown, says: () => unknown) {
   const { entry } = usePage()
   const seen: Seen = { source, says, at: Date.now() }
   const all = pages.get(entry) ?? new Set()
@@ -43,7 +38,7 @@ async function readAnew(seen: Seen[]): Promise<string | undefined> {
   const before = texts()
   const sources = new Set(seen.map(({ source }) => source))
   // A line that breaks for a moment is no reason to send nothing: the user waits as long as for the action itself.
-  const read = async (source: Source) => {
+  const read = async (source: Shown) => {
     await source.refresh(true)
     if (source.late?.at(-1) === '') throw new TypeError('No answer')
   }

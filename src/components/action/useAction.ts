@@ -123,7 +123,6 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     usePage().remark,
   )
   const refreshed = Object.assign(loading, {
-    /** Something newer than what is shown is on its way, or didn't come: nothing is decided by what is shown. */
     old: false,
     late: undefined as Shown['late'],
     again: () => loading.run(...(last ?? ([] as unknown as Args))),

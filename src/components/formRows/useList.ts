@@ -13,7 +13,6 @@ type Filled<Row> = (rows: Row[], refreshed: boolean) => void
 export interface ServerList<Row, Reply = any> extends Shown {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
-  /** Newer rows are on their way, or didn't come. */
   old: boolean
   /** Shown while nothing is chosen. */
   readonly hint: string
