@@ -41,6 +41,10 @@ export const inDays = (days: number, from = chinaTime()): Date => {
   return date
 }
 
+/** The same day of another year. */
+export const inYears = (years: number, from = chinaTime()) =>
+  new Date(from.getFullYear() + years, from.getMonth(), from.getDate())
+
 export const dateHelper = { formatDate }
 
 export type Moment = string | number | Date | null | undefined

@@ -1,5 +1,5 @@
 // The days by which inspections are put off.
-import { inDays } from '@/common/date'
+import { inDays, inYears } from '@/common/date'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import type { Check } from '@/components/formRows/useForm'
 
@@ -19,10 +19,7 @@ export const periodChecks = (tooShort: string): Check<Period>[] => [
 ]
 
 /** Tomorrow, so many years later or earlier. */
-export function tomorrowIn(years = 0) {
-  const day = inDays(1)
-  return new Date(day.getFullYear() + years, day.getMonth(), day.getDate())
-}
+export const tomorrowIn = (years = 0) => inYears(years, inDays(1))
 
 export const periodRows = (from: Date, until: Date): FormRow<Period>[] => [
   { label: '开始时间：', key: 'startTime', as: 'day', hint: '请选择', from, until },

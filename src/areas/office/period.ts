@@ -1,4 +1,4 @@
-import { chinaTime } from '@/common/date'
+import { inYears } from '@/common/date'
 import { initDateData } from '@/common/util'
 import type { FilterItem, FilterResult } from '@/components/filtrate/filtrate.vue'
 
@@ -16,11 +16,6 @@ export const asSold = ({ sgh, startTime, endTime }: FilterResult) => ({
 /** The year so far, whatever was sold. */
 export const thisYear = () => asSold({ sgh: { code: '', desc: '' }, ...initDateData(2) })
 
-const inYears = (years: number) => {
-  const date = chinaTime()
-  date.setFullYear(date.getFullYear() + years)
-  return date
-}
 /** The days that can be entered for contracts and loans. */
 export const days = () => ({ min: inYears(-60), max: inYears(2) })
 
