@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
+import { tap } from '../steps'
 import { openButton, tapTwice } from './steps'
 
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 async function find(page: Page, box: number, machineId: string) {
   await top(page).getByRole('textbox', { name: '资产编号' }).nth(box).fill(machineId)
   await top(page).getByRole('button', { name: '查询', exact: true }).nth(box).click()
@@ -18,10 +18,10 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(plan(page, 'B-001')).toContainText('未保养')
   await find(page, 1, 'B-102')
   await expect(plan(page, 'B-102')).toBeVisible()
-  await press(page, '确认申请')
+  await tap(page, '确认申请')
   await expect(said(page)).toHaveText('请填写申请理由！')
   await top(page).getByPlaceholder('请输入申请理由').fill('月底 & 停机+检修')
-  await press(page, '确认申请')
+  await tap(page, '确认申请')
   await expect(said(page)).toHaveText('请选择同一个工区的设备')
   expect(house.calls('applyInsertPlanExchange')).toHaveLength(0)
 
@@ -30,7 +30,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   const [, date] = (await plan(page, 'B-003').innerText()).split('计划日期:')
   // The server takes it, but its answer is lost.
   house.fault('applyInsertPlanExchange', { lose: true, times: 1 })
-  await press(page, '确认申请')
+  await tap(page, '确认申请')
   await expect(top(page).getByPlaceholder('请输入申请理由')).toHaveValue('月底 & 停机+检修')
   await tapTwice(house, page, '确认申请', 'applyInsertPlanExchange')
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
@@ -48,13 +48,13 @@ test('two plans of a work area change places when the supervisor agrees', async 
   for (let steps = 0; steps < 2; steps++) await page.goBack()
 
   await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
-  await press(page, '申请批准')
+  await tap(page, '申请批准')
   house.fault('WB_check_getEmployee', { refuse: '没有员工信息' })
   await top(page).locator('article').click()
   await expect(said(page)).toHaveText('没有员工信息')
   await expect(top(page).getByRole('button', { name: '通过' })).toHaveCount(0)
   house.fault('WB_check_getEmployee', {})
-  await press(page, '重新加载')
+  await tap(page, '重新加载')
   await expect(top(page).getByText('月底 & 停机+检修')).toBeVisible()
   await plan(page, 'B-003').click()
   await top(page).getByRole('button', { name: '保养项目：1 保养进度：未保养' }).click()
@@ -62,12 +62,12 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await page.goBack()
   await top(page).getByPlaceholder('请输入审批说明').fill('同意')
   house.fault('applyApprovalPass', { lose: true, times: 1 })
-  await press(page, '通过')
+  await tap(page, '通过')
   await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
   // It was taken, so the opposite comes too late.
-  await press(page, '拒绝')
+  await tap(page, '拒绝')
   await expect(top(page).getByText('上一次的审批已生效')).toBeVisible()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(top(page)).toHaveAttribute('data-route', /apply-list/)
   await expect(top(page).locator('article')).toHaveCount(0)
   const decisions = house.calls('applyApprovalPass')
@@ -75,7 +75,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   expect(decisions[0].data).toMatchObject({ flag: '1', employeeNo: '105107', btnCode: 'sbzg', fczgReason: '同意' })
 
   await page.goBack()
-  await press(page, '定期保养')
+  await tap(page, '定期保养')
   await expect(top(page).locator('article').filter({ hasText: 'B-001' })).toContainText(date)
 })
 
@@ -89,7 +89,7 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
   await find(page, 0, 'B-001')
   await find(page, 1, 'B-003')
   await top(page).getByPlaceholder('请输入申请理由').fill('检修')
-  await press(page, '确认申请')
+  await tap(page, '确认申请')
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
   for (let steps = 0; steps < 3; steps++) await page.goBack()
 
@@ -97,20 +97,20 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
   await house.tab(other, '业务').click()
   for (const phone of [page, other]) {
     await top(phone).getByRole('button', { name: '保养(设备主管)' }).click()
-    await press(phone, '申请批准')
+    await tap(phone, '申请批准')
     await top(phone).locator('article').click()
   }
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })
-  await press(page, '拒绝')
+  await tap(page, '拒绝')
   await expect(said(page)).toHaveText('服务器忙')
   house.fault('applyApprovalReject', { delay: 500, times: 1 })
   await top(page).getByRole('button', { name: '拒绝' }).dblclick()
   await expect(top(page).getByText('申请已拒绝！')).toBeVisible()
-  await press(page, '确定')
+  await tap(page, '确定')
   await expect(top(page).locator('article')).toHaveCount(0)
   expect(house.calls('applyApprovalReject').map(({ data }) => data.flag)).toEqual(['2', '2'])
 
-  await press(other, '通过')
+  await tap(other, '通过')
   await expect(said(other)).toHaveText('申请已处理')
   await expect(top(other).getByRole('button', { name: /^(拒绝|通过)$/ })).toHaveCount(0)
 })

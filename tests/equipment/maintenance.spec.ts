@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, said, test, top } from '../house'
+import { tap } from '../steps'
 import { openButton, picture, tapTwice } from './steps'
 
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const item = (page: Page, text: string) => top(page).getByRole('button').filter({ hasText: text })
 const search = async (page: Page, no: string) => {
   await top(page).getByRole('textbox', { name: '资产编号' }).fill(no)
-  await press(page, '查询')
+  await tap(page, '查询')
 }
 
 /** Adds the one photo that a place of the form takes. */
@@ -42,20 +42,20 @@ test('a periodic plan is started, worked through and finished', async ({ house, 
     await expect(top(page).getByRole('button', { name: '完成保养' })).toHaveCount(0)
     await item(page, text).click()
     await expect(top(page).getByText('保养内容')).toBeVisible()
-    await press(page, '提交')
+    await tap(page, '提交')
     await expect(said(page)).toHaveText('请输入保养方式')
     await fillIn(page, ` ${text} & 100% `)
     house.fault('maintResultInsertProductMaintResult', { lose: true, times: 1 })
-    await press(page, '提交')
+    await tap(page, '提交')
     await expect(said(page)).toHaveText(/网络连接失败/)
     // The server has it; what is corrected now doesn't make another one.
     if (text === '化验液压油') await top(page).getByLabel('保养参与人').fill('张伟、李强')
-    await press(page, '提交')
+    await tap(page, '提交')
     await expect(top(page)).toHaveAttribute('data-route', /period-list/)
     await expect(item(page, text)).toContainText('待确认')
   }
   house.fault('maintResultUpdatePlanEnd', { refuse: '服务器忙', times: 1 })
-  await press(page, '完成保养')
+  await tap(page, '完成保养')
   await expect(said(page)).toHaveText('服务器忙')
   await tapTwice(house, page, '完成保养', 'maintResultUpdatePlanEnd')
   await expect(said(page)).toHaveText('请等待管理员正在确认！')
@@ -82,17 +82,17 @@ test('a failed item needs a new photo, and changes the same result', async ({ ho
   const begun = { status: 1, maintenanceAlway: null, participant: null }
   house.fault('maintResultGetById', { reply: { returnCode: '0', object: begun }, times: 1 })
   await item(page, '第12号油嘴').click()
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('请输入保养方式')
   await page.goBack()
   await item(page, '第12号油嘴').click()
   await expect(top(page).getByText('油嘴没有擦净，照片看不清')).toBeVisible()
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(said(page)).toHaveText('请拍摄图片')
-  await press(page, '删除照片1')
+  await tap(page, '删除照片1')
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await addPhoto(page, '保养图片')
-  await press(page, '提交')
+  await tap(page, '提交')
   await expect(top(page).getByRole('button', { name: '完成保养' })).toBeVisible()
   const [changed] = house.calls('maintResultUpdateProductMaintResult')
   expect(changed.data).toMatchObject({ id: '4011', planId: '2998', status: '2' })
@@ -102,11 +102,11 @@ test('a failed item needs a new photo, and changes the same result', async ({ ho
 test('two machines are not finished at once', async ({ house, page }) => {
   await house.login(page, '100110')
   await openButton(house, page, '保养', '定期保养')
-  await press(page, '完成保养')
+  await tap(page, '完成保养')
   await expect(said(page)).toHaveText('请搜索单个设备进行完成保养操作！')
   await search(page, 'A-102')
   await expect(top(page).getByText('A-101')).toHaveCount(0)
-  await press(page, '完成保养')
+  await tap(page, '完成保养')
   await expect(said(page)).toHaveText('请等待管理员正在确认！')
   expect(house.calls('maintResultUpdatePlanEnd').map(({ data }) => data)).toEqual([
     { id: '2996', machineId: 'A-102', employeeNo: '100110' },
@@ -128,7 +128,7 @@ test('a planned plan moves on with its items', async ({ house, page }) => {
   await expect(card('泵站')).toContainText('待确认')
   await card('操作台').click()
   await fillIn(page, '校验')
-  await press(page, '发起确认')
+  await tap(page, '发起确认')
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await expect(top(page).locator('article')).toHaveCount(2)
   expect(house.calls('maintResultInsertProductMaintResult')).toHaveLength(2)
@@ -145,7 +145,7 @@ test('a plan that waits is offered beside another machine’s that is under way'
   await house.open(page, '/pages/business/service/maintain/period-list')
   await expect(top(page)).toContainText('清洗滤芯')
   await expect(top(page)).not.toContainText('换油')
-  await press(page, '申请保养')
+  await tap(page, '申请保养')
   await expect(top(page)).toContainText('换油')
   expect(house.calls('planGetmaintenance2').flatMap(({ data }) => data.id ?? [])).toEqual(['2'])
 
@@ -153,7 +153,7 @@ test('a plan that waits is offered beside another machine’s that is under way'
   house.fault('planGetmaintenance2', { reply: { returnCode: '0', beans: [row('2997', 'A-101', '换油', 1)] }, times: 1 })
   await search(page, 'A-101')
   await expect(top(page)).not.toContainText('换油')
-  await press(page, '申请保养')
+  await tap(page, '申请保养')
   await expect(said(page)).toHaveText('保养计划已开始')
   await expect(top(page)).toContainText('测量主轴跳动')
 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top, type House } from '../house'
-import { card } from '../steps'
+import { card, tap } from '../steps'
 import { FIRST, openEntry } from '../train/open'
 
 const servers = /\/(erp|ehs1|ehs2-ux|train|aux|crm|crmlogin|measure)\//
@@ -10,7 +10,6 @@ const servers = /\/(erp|ehs1|ehs2-ux|train|aux|crm|crmlogin|measure)\//
 const notice = '<!doctype html><title>系统维护中</title><p>请稍后再试</p>'
 
 const fill = (page: Page, label: string, text: string) => top(page).getByLabel(label).fill(text)
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 
 /** Each way to send something, up to its last tap. */
 const ways: Record<string, (house: House, page: Page) => Promise<void>> = {
@@ -18,7 +17,7 @@ const ways: Record<string, (house: House, page: Page) => Promise<void>> = {
     await openEntry(house, page, FIRST, '我的考试')
     await card(page, '消防知识测验').getByRole('button', { name: '开始考试' }).click()
     await top(page).getByRole('radio').filter({ hasText: '二氧化碳' }).click()
-    await press(page, '下一题')
+    await tap(page, '下一题')
     await top(page).getByRole('radio').filter({ hasText: '正确' }).click()
   },
   async '提  交'(house, page) {
@@ -42,7 +41,7 @@ for (const [name, fillIn] of Object.entries(ways))
     await fillIn(house, page)
     const route = (await top(page).getAttribute('data-route'))!
     await page.route(servers, route => route.fulfill({ contentType: 'text/html', body: notice }))
-    await press(page, name)
+    await tap(page, name)
     if (name === '交卷') await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
     await expect(said(page)).toHaveText(/^(服务器没有返回数据，请稍后再试|请求失败|答案没有全部保存，请重新交卷)$/)
     await expect(top(page)).toHaveAttribute('data-route', route)

@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test'
 import { openButton, takePhoto } from '../equipment/steps'
 import { expect, type House, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
-import { back } from '../steps'
+import { back, tap } from '../steps'
 
 const repairer = '105106'
 const workArea = '105114'
 const supervisor = '105107'
 const buyer = '105116'
 
-const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).click()
 const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
 const tab = (page: Page, name: string) => top(page).getByRole('tab', { name }).click()
 const line = (page: Page, part: string) => top(page).locator('tbody tr', { hasText: part })
@@ -19,7 +18,7 @@ async function openParts(house: House, page: Page) {
   await openButton(house, page, '维修')
   await tab(page, '维修中')
   await top(page).getByText('【B-101】').click()
-  await press(page, '备件申购')
+  await tap(page, '备件申购')
 }
 
 async function type(page: Page, name: string, model: string, quantity: string) {
@@ -29,7 +28,7 @@ async function type(page: Page, name: string, model: string, quantity: string) {
 }
 async function add(page: Page, name: string, model: string, quantity: string) {
   await type(page, name, model, quantity)
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(line(page, name)).toBeVisible()
 }
 
@@ -50,30 +49,30 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   const [chief, head, purchase] = await Promise.all([workArea, supervisor, buyer].map(one => phoneOf(one)))
   await house.login(page, repairer)
   await openParts(house, page)
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(top(page).locator('.marked')).toBeVisible()
   expect(house.calls('WxParamAdd')).toEqual([])
   // The answer gets lost, and the user tries again: the part is there once.
   house.fault('WxParamAdd', { lose: true, times: 1 })
   await type(page, '限位开关', 'LX19-001 & 20%', '2')
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(said(page)).toHaveText('网络连接失败')
   // The next part belongs to the same request, also when it is typed before that was read anew.
   house.fault('WxParamList', { delay: 1500 })
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(said(page)).toHaveText('添加成功')
   await add(page, '密封圈', '20×2.4', '4')
   house.fault('WxParamList', {})
   expect(house.calls('WxParamAdd').map(({ data }) => data.opId)).toEqual(['', expect.stringMatching(/^\d+$/)])
   await expect(top(page).locator('tbody tr')).toHaveText([/密封圈/, /限位开关LX19-001 & 20%2/])
-  await press(page, '提交申购')
+  await tap(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
   expect(house.calls('WxSubmitSubscribe').at(-1)!.data).toMatchObject({
     states: '0',
     applicat: '何维修',
     applicatid: repairer,
   })
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(said(page)).toHaveText('该状态不可操作')
 
   // The work area corrects a line before it agrees.
@@ -83,16 +82,16 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await request(chief).click()
   await line(chief, '密封圈').getByRole('button', { name: '修改' }).click()
   await top(chief).getByPlaceholder('请输入申请数量').fill('6')
-  await press(chief, '修改')
+  await tap(chief, '修改')
   await expect(line(chief, '密封圈')).toContainText('6')
-  await press(chief, '同意')
+  await tap(chief, '同意')
   await expect(chief.getByRole('alertdialog')).toContainText('你确定同意吗?')
   house.fault('BjAudit', { lose: true, times: 1 })
   await confirm(chief)
   await expect(said(chief)).toHaveText('网络连接失败')
   // It was taken, so another decision comes too late.
-  await press(chief, '驳回')
-  await press(chief, '确定')
+  await tap(chief, '驳回')
+  await tap(chief, '确定')
   await expect(said(chief)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(chief).getByRole('button', { name: /同意|申购|驳回|修改/ })).toHaveCount(0)
   await back(chief)
@@ -100,14 +99,14 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
 
   await openButton(house, head, '备件审批')
   await request(head).click()
-  await press(head, '申购')
+  await tap(head, '申购')
   await confirm(head)
   await expect(said(head)).toHaveText('操作成功')
   expect(house.calls('BjAudit').at(-1)!.data).toMatchObject({ states: '3', verifier: '吕设备', verifierid: supervisor })
 
   await openButton(house, purchase, '备件申购')
   await request(purchase).click()
-  await press(purchase, '通知领取')
+  await tap(purchase, '通知领取')
   await expect(said(purchase)).toHaveText('操作成功')
   await expect(top(purchase).getByRole('button', { name: '通知领取' })).toBeHidden()
   await back(purchase)
@@ -120,19 +119,19 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await tab(page, '待领取')
   await request(page).click()
   await line(page, '限位开关').getByRole('button', { name: '确认' }).click()
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(page.getByRole('alertdialog')).toContainText('您是否确认领取？')
   await confirm(page)
   await expect(line(page, '限位开关').getByRole('checkbox')).toBeChecked()
-  await press(page, '确认领取')
+  await tap(page, '确认领取')
   await expect(said(page)).toHaveText('第2行物料未确认！')
   await line(page, '密封圈').getByRole('button', { name: '确认' }).click()
   await top(page).getByPlaceholder('请输入物料规格').fill('20×2.65')
-  await press(page, '确认')
+  await tap(page, '确认')
   await expect(page.getByRole('alertdialog')).toContainText('您修改了备件信息，是否确认？')
   await confirm(page)
   await expect(line(page, '20×2.65').getByRole('checkbox')).toBeChecked()
-  await press(page, '确认领取')
+  await tap(page, '确认领取')
   await expect(said(page)).toHaveText('操作成功')
   await expect(top(page).getByRole('button', { name: '确认领取' })).toBeHidden()
   await back(page)
@@ -145,8 +144,8 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await tab(page, '维修中')
   await top(page).getByText('【B-101】').click()
   house.fault('WxParamList', { status: 500, times: 1 })
-  await press(page, '完成')
-  await press(page, '重新加载')
+  await tap(page, '完成')
+  await tap(page, '重新加载')
   await expect(top(page).getByPlaceholder('名称', { exact: true })).toHaveValue('限位开关,密封圈')
   await expect(top(page).getByPlaceholder('型号')).toHaveValue('LX19-001 & 20%,20×2.65')
   await expect(top(page).getByPlaceholder('数量')).toHaveValue('2,6')
@@ -161,7 +160,7 @@ test('what a spot check finds is repaired with parts that the head of the work a
   await phone(() => ({ scanner: { scanCode: async () => 'B-001' } }))
   await house.login(page)
   await openButton(house, page, '点检', '点检')
-  await press(page, '扫码')
+  await tap(page, '扫码')
   const item = top(page).locator('article').filter({ hasText: '油位' })
   for (const answer of ['异常', '维修处理', '机械']) await item.getByRole('radio', { name: answer }).click()
   await item.getByPlaceholder('请填写异常情况').fill('油位低，接头渗油')
@@ -172,11 +171,11 @@ test('what a spot check finds is repaired with parts that the head of the work a
   const repairs = await phoneOf(repairer)
   await openButton(house, repairs, '维修')
   await top(repairs).getByRole('article').filter({ hasText: '油位低' }).click()
-  await press(repairs, '接单')
+  await tap(repairs, '接单')
   await confirm(repairs)
-  await press(repairs, '备件申购')
+  await tap(repairs, '备件申购')
   await add(repairs, '管接头', 'DN25', '1')
-  await press(repairs, '提交申购')
+  await tap(repairs, '提交申购')
   await expect(top(repairs).getByRole('button', { name: '已提交' })).toBeVisible()
 
   const chief = await phoneOf('105113')
@@ -193,7 +192,7 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   await house.login(page, repairer)
   await openParts(house, page)
   await add(page, '限位开关', 'LX19-001', '2')
-  await press(page, '提交申购')
+  await tap(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
 
   // He may decide at both levels, and see to the purchase.
@@ -203,17 +202,17 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   async function decide(decision: '同意' | '驳回', reason = '') {
     await tab(approver, '待审核')
     await request(approver).click()
-    await press(approver, decision)
+    await tap(approver, decision)
     if (reason) {
       // The server refuses the decision first: everything is still there for the second try.
       house.fault('BjAudit', { refuse: '服务器忙', times: 1 })
       await top(approver).getByPlaceholder('请输入原因').fill(reason)
-      await press(approver, '确定')
+      await tap(approver, '确定')
       await expect(said(approver)).toHaveText('服务器忙')
-      await press(approver, '取消')
-      await press(approver, '驳回')
+      await tap(approver, '取消')
+      await tap(approver, '驳回')
       await expect(top(approver).getByPlaceholder('请输入原因')).toHaveValue(reason)
-      await press(approver, '确定')
+      await tap(approver, '确定')
     } else await confirm(approver)
     await expect(said(approver)).toHaveText('操作成功')
     await back(approver)
@@ -224,18 +223,18 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
     await tab(page, '被驳回')
     await request(page).click()
     await expect(top(page).getByText(`驳回意见：${reason}`)).toBeVisible()
-    await press(page, '修改')
+    await tap(page, '修改')
     await top(page).getByPlaceholder('请输入申请数量').fill(quantity)
-    await press(page, '修改')
+    await tap(page, '修改')
     await expect(line(page, '限位开关')).toContainText(quantity)
-    await press(page, '被驳回,点击重新提交')
+    await tap(page, '被驳回,点击重新提交')
     await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
     await back(page)
   }
 
   await decide('驳回', '数量 & 型号不符')
   // On the page that lay open meanwhile a tap tells.
-  await press(page, '已提交')
+  await tap(page, '已提交')
   await expect(top(page).getByRole('button', { name: '被驳回,点击重新提交' })).toBeVisible()
   for (let step = 0; step < 3; step++) await back(page)
   await openButton(house, page, '备件领取')
@@ -281,17 +280,17 @@ test('a part without an answer stays the same one when it is corrected, and keep
   await add(page, '限位开关', 'LX19-001', '2')
   house.fault('WxParamAdd', { lose: true, times: 1 })
   await type(page, '密封卷', '20×2.4', '4')
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(said(page)).toHaveText('网络连接失败')
   await line(page, '限位开关').getByRole('button', { name: '修改' }).click()
   await top(page).getByPlaceholder('请输入申请数量').fill('6')
-  await press(page, '修改')
+  await tap(page, '修改')
   await expect(line(page, '限位开关')).toContainText('6')
   await line(page, '限位开关').getByRole('button', { name: '删除' }).click()
   await confirm(page)
   await expect(top(page).locator('tbody tr')).toHaveText([/密封卷/])
   await type(page, '密封圈', '20×2.4', '4')
-  await press(page, '添加')
+  await tap(page, '添加')
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('WxParamAdd')).toHaveLength(2)
 })
@@ -300,7 +299,7 @@ test('what was changed since a request was opened is seen before it is approved'
   await house.login(page, repairer)
   await openParts(house, page)
   await add(page, '密封圈', '20×2.4', '4')
-  await press(page, '提交申购')
+  await tap(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()
   const chief = await phoneOf(workArea)
   const other = await phoneOf(workArea)
@@ -310,16 +309,16 @@ test('what was changed since a request was opened is seen before it is approved'
   }
   await line(other, '密封圈').getByRole('button', { name: '修改' }).click()
   await top(other).getByPlaceholder('请输入申请数量').fill('40')
-  await press(other, '修改')
+  await tap(other, '修改')
   await expect(line(other, '密封圈')).toContainText('40')
 
   await expect(line(chief, '密封圈')).not.toContainText('40')
   await passTwoMinutes(chief)
-  await press(chief, '同意')
+  await tap(chief, '同意')
   await expect(said(chief)).toHaveText('内容刚有变动，请核对后再操作')
   await expect(line(chief, '密封圈')).toContainText('40')
   expect(house.calls('BjAudit').filter(({ data }) => data.verifier)).toEqual([])
-  await press(chief, '同意')
+  await tap(chief, '同意')
   await confirm(chief)
   await expect(said(chief)).toHaveText('操作成功')
 })
@@ -339,10 +338,10 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   house.fault('WxSubmitUpdate', { refuse: '服务器忙', times: 1 })
   await line(page, '密封圈').getByRole('button', { name: '修改' }).click()
   await top(page).getByPlaceholder('请输入申请数量').fill('6')
-  await press(page, '修改')
+  await tap(page, '修改')
   await expect(said(page)).toHaveText('服务器忙')
   await expect(top(page).getByPlaceholder('请输入申请数量')).toHaveValue('6')
-  await press(page, '修改')
+  await tap(page, '修改')
   await expect(line(page, '密封圈')).toContainText('6')
   await expect(top(page).getByPlaceholder('请输入物料名称')).toHaveValue('润滑脂')
 
@@ -362,15 +361,15 @@ test('what the server refuses changes no line, and nothing that was typed', asyn
   expect(house.calls('WxParamDle')).toHaveLength(2)
 
   house.fault('WxSubmitSubscribe', { refuse: '服务器忙', times: 1 })
-  await press(page, '提交申购')
+  await tap(page, '提交申购')
   await expect(said(page)).toHaveText('服务器忙')
   // Left and opened again while it is taken, and then the answer gets lost: the page waits, and finds out by itself.
   let end = () => {}
   house.fault('WxSubmitSubscribe', { lose: true, delay: new Promise<void>(done => (end = done)), times: 1 })
-  await press(page, '提交申购')
+  await tap(page, '提交申购')
   await expect(top(page).getByRole('status')).toBeVisible()
   await leaveAnyway(page)
-  await press(page, '备件申购')
+  await tap(page, '备件申购')
   await expect(top(page).getByRole('status')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /提交|修改/ })).toHaveCount(0)
   end()
