@@ -70,7 +70,7 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   await tapTwice(house, page, '不合格', 'planUpdatePrecisePlanEnd')
   await expect(top(page)).toHaveAttribute('data-route', /precise-query-plan/)
   await top(page).getByRole('tab', { name: '待确认' }).click()
-  await expect(card(page, 'B-101')).toHaveCount(0)
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
   expect(house.calls('planUpdatePrecisePlanEnd')).toHaveLength(2)
   expect(house.calls('planUpdatePrecisePlanEnd').at(-1)!.data).toEqual({
     id: '2991',
