@@ -1,12 +1,10 @@
-const isTyping = (element: Element | null) => !!element?.matches('input, textarea')
-
-/** Moves the focus into what opens over a page. What comes back returns it. */
+/** Moves the focus into what opens over a page. What comes back returns it, once that has gone. */
 export function takeFocus(layer: HTMLElement): () => void {
   const from = document.activeElement as HTMLElement
   layer.focus({ preventScroll: true })
   return () => {
-    const now = document.activeElement
-    // In a text field it would open the keyboard again, and a second Enter from one would open the layer again.
-    if (layer.contains(now) && !isTyping(now) && !isTyping(from)) from.focus({ preventScroll: true })
+    // In a text field it would open the keyboard again.
+    if (document.activeElement === document.body && !from.matches('input, textarea'))
+      from.focus({ preventScroll: true })
   }
 }

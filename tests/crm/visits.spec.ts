@@ -153,8 +153,7 @@ test('a visit keeps its photos and who travelled for it, also when it is changed
     }
     await top(page).getByLabel('出差地区').fill(`${name}&榆林`)
     // Pressed twice, Enter adds one.
-    await top(page).getByLabel('出差地区').press('Enter')
-    await page.keyboard.press('Enter')
+    await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')])
     await expect(top(page).locator('.sheet')).toHaveCount(0)
   }
   await travel('魏销售', '2027-03-02')
