@@ -198,9 +198,10 @@ async function callFor<Answer>(
     return answer
   } finally {
     // An error like 504 says nothing about the server that may have taken the call.
-    if (!status || status >= 500) lost++
-    if (!status || status >= 500) keep(pages, sent)
-    else for (const run of runs) run.answered.add(address)
+    if (!status || status >= 500) {
+      lost++
+      keep(pages, sent)
+    } else for (const run of runs) run.answered.add(address)
     if (removes && status) forget(pages, removes)
   }
 }
