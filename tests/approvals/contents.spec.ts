@@ -156,7 +156,7 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
   await expect(page.getByText('加载失败')).toBeVisible()
   await expect(top(page).getByLabel('审批意见')).toHaveValue('同意')
   // A decision is answered with its record.
-  house.fault('bidManage_approve', { reply: { returnCode: '0' }, times: 1 })
+  house.fault('bidManage_approve', { reply: {}, times: 1 })
   const next = await saidNext(page)
   await button(page, '同意').click()
   await expect(next).toHaveText('加载失败')
