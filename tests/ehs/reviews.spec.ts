@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, passTwoMinutes, said, test, top } from '../house'
 import { button, card, openButton, submit } from '../steps'
 import { ROUNDS, SECOND_ROUNDS } from './forms'
 
@@ -75,9 +75,11 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   }
 
   const head = await phoneOf('100104')
-  await openButton(house, head, ROUNDS, '任务转移确认')
+  const asleep = await phoneOf('100104')
+  for (const one of [head, asleep]) await openButton(house, one, ROUNDS, '任务转移确认')
   const lathe = card(head, '1号车床')
   await expect(lathe).toContainText('转移给：陈车工')
+  await expect(card(asleep, '1号车床')).toBeVisible()
   await lathe.getByRole('button', { name: '拒绝' }).click()
   const question = head.getByRole('dialog', { name: '巡检转移驳回原因' })
   await question.getByRole('button', { name: '提交' }).click()
@@ -93,6 +95,9 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await expect(said(head)).toHaveText('已拒绝转移')
   expect(house.calls('ehsInspectionLogRefuse').at(-1)!.params.rejectCause).toBe(reason)
   await expect(lathe).toBeHidden()
+  await passTwoMinutes(asleep)
+  await asleep.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await expect(card(asleep, '1号车床')).toBeHidden()
   // The reason belongs to the one it was written for.
   await card(head, '高处检修作业').getByRole('button', { name: '拒绝' }).click()
   await expect(question.getByRole('textbox')).toHaveValue('')
