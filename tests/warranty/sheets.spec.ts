@@ -201,6 +201,11 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   house.fault(read, { drop: true })
   await page.goBack()
   await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  const again = page.waitForResponse(`**${read}`)
+  house.fault(read, { reply: { code: 'ERROR', message: '数据库忙' } })
+  await tap(page, '重新加载')
+  await again
+  await expect(top(page).getByText('内容可能不是最新的：数据库忙')).toBeVisible()
   await expect(top(page).getByRole('button', { name: '提交审批' })).toBeDisabled()
   house.fault(read, {})
   await tap(page, '重新加载')

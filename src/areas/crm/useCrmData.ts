@@ -33,11 +33,13 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
     const mine = ++turn
     const before = lost
     asOf = actionsEnded.value
-    const refreshes = isQuiet && part.data !== undefined
+    const refreshes = part.data !== undefined && (isQuiet || !!part.late)
     part.busy = true
     if (refreshes) part.old = true
     else part.state = 'loading'
     let failure: string | undefined
+    /** What the client would have said itself. */
+    let words: string | undefined
     try {
       const reply = await fresh(ask)
       if (mine !== turn) return latest
@@ -48,11 +50,11 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
       log.error(error)
       failure = isTold(error) ? '' : '请求失败'
       // Asked anew after an action, whose message stays in view; the page tells what didn't come.
-      if (isQuiet || part.data !== undefined) hush(error)
+      if (isQuiet || part.data !== undefined) words = hush(error)
     }
     const came = failure === undefined
     part.state = came || refreshes ? 'ready' : 'failed'
-    part.late = came || !refreshes ? undefined : lateAgain(part, failure!, before)
+    part.late = came || !refreshes ? undefined : lateAgain(part, words ?? failure!, before)
     part.old = !!part.late
     part.busy = false
     if (failure && !isQuiet) say(failure)
