@@ -1,6 +1,6 @@
 // Whoever decides has read what they decide about. A page may lie open for long while others change its record.
 import { onBeforeUnmount, watch } from 'vue'
-import { actionsEnded, awaitsTry } from '@/platform/call'
+import { actionsEnded, awaitsTry, lost } from '@/platform/call'
 import { insist, isOffline, line } from '@/platform/line'
 import { usePage, type PageEntry } from '@/platform/pages'
 import type { Shown } from './changes'
@@ -33,16 +33,22 @@ export function unseen(page: PageEntry): Promise<string | undefined> | undefined
   return old.length && !awaitsTry(page) ? readAnew(old) : undefined
 }
 
+/** A line that breaks for a moment is no reason to send nothing: the user waits as long as for the action itself. */
+const read = (source: Shown) =>
+  insist(
+    async () => {
+      const before = lost
+      await source.refresh(true)
+      if (source.old && lost !== before) throw new TypeError('No answer')
+    },
+    isOffline() ? 0 : line.patience,
+  ).catch(() => {})
+
 async function readAnew(seen: Seen[]): Promise<string | undefined> {
   const texts = () => JSON.stringify(seen.map(({ says }) => says()))
   const before = texts()
   const sources = new Set(seen.map(({ source }) => source))
-  // A line that breaks for a moment is no reason to send nothing: the user waits as long as for the action itself.
-  const read = async (source: Shown) => {
-    await source.refresh(true)
-    if (source.late?.at(-1) === '') throw new TypeError('No answer')
-  }
-  for (const source of sources) await insist(() => read(source), isOffline() ? 0 : line.patience).catch(() => {})
+  for (const source of sources) await read(source)
   const isChanged = texts() !== before
   if (!isChanged && ![...sources].some(({ old }) => old)) return
   // Somebody else may have decided.
