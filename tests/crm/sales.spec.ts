@@ -1,5 +1,5 @@
 import { choose, setDay } from '../fields'
-import { expect, leaveAnyway, said, test, top } from '../house'
+import { expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
 import { cards, isAt, line, tap } from '../steps'
 import { business, enterCrm, pick, written } from './open'
 
@@ -42,6 +42,15 @@ test('market information comes in pages, and what is typed counts at once', asyn
   await expect.poll(() => pages().at(-1)!.data).toMatchObject({ pageNum: 1, projectName: '煤矿' })
   await expect(cards(page).filter({ hasNotText: '煤矿' })).toHaveCount(0)
   expect(house.calls(employee)).toHaveLength(2)
+
+  // The phone was away. The way to newer rows isn't under the button for a new one.
+  house.fault(projectCalls, { reply: { code: 'ERROR', message: '数据库忙' } })
+  await passTwoMinutes(page)
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page)).toContainText('内容可能不是最新的：数据库忙')
+  house.fault(projectCalls, {})
+  await tap(page, '重新加载')
+  await expect(top(page)).not.toContainText('内容可能不是最新的')
 })
 
 test('a project is followed from the first hint, changed and deleted', async ({ house, page }) => {

@@ -1,4 +1,5 @@
 import { shallowRef, type MaybeRefOrGetter } from 'vue'
+import { log } from '@/common/log'
 import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
@@ -6,6 +7,7 @@ import { mindOthers } from '@/components/formRows/mindOthers'
 import type { Form } from '@/components/formRows/useForm'
 import { actionsEnded } from '@/platform/call'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
+import { hush } from '@/platform/told'
 import { withoutTime } from './http'
 import type { CrmData } from './useCrmData'
 
@@ -75,8 +77,12 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
   const loading = useLoading(
     async () => {
       if (!find && !source) return
-      const rows = await ask()
-      if (!rows) return '加载失败'
+      let why: string | undefined
+      const rows = await ask().catch(error => {
+        log.error(error)
+        why = hush(error)
+      })
+      if (!rows) return why ?? '加载失败'
       const found = rows.find(isIt)
       record.value = found && handed<Row>(JSON.stringify(found))
     },

@@ -73,9 +73,11 @@ export async function underBothTabs<Row extends object>(
   text: string,
   mark: Partial<Row> = {},
 ) {
-  const tabs = [0, 1].map(async tab => rowsOfPage(await askPage<Row>(url, fields({ text, tab }))))
-  const [waiting, decided] = await Promise.all(tabs)
-  return waiting && decided && [...waiting, ...decided.map(row => ({ ...row, ...mark })), given]
+  const ask = async (tab: number) => rowsOfPage(await askPage<Row>(url, fields({ text, tab })))
+  // One after the other: of several failures all but the first would be told.
+  const waiting = await ask(0)
+  const decided = waiting && (await ask(1))
+  return decided && [...waiting, ...decided.map(row => ({ ...row, ...mark })), given]
 }
 
 const verdicts = [

@@ -126,7 +126,7 @@ export function pagedList<Row, Reply = any>(
       if (!asked || list.busy || (!always && asOf === actionsEnded.value)) return
       const mine = begin('again')
       const before = lost
-      const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1, hush)))
+      const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1)))
       if (mine !== turn) return
       list.busy = false
       const missing = pages.find(({ rows }) => !rows)
@@ -144,13 +144,14 @@ export function pagedList<Row, Reply = any>(
     return ++turn
   }
 
-  async function ask(next: number, failed = log.error): Promise<{ reply?: Reply; rows?: Row[]; error?: unknown }> {
+  /** With what a client like that of the CRM would have `told` by itself. */
+  async function ask(next: number): Promise<{ reply?: Reply; rows?: Row[]; told?: string }> {
     try {
       const reply = await fresh(() => options.load(next))
       return { reply, rows: options.rows(reply) }
     } catch (error) {
-      failed(error)
-      return { error }
+      log.error(error)
+      return { told: hush(error) }
     }
   }
 
@@ -158,14 +159,15 @@ export function pagedList<Row, Reply = any>(
     asked = next
     const mine = begin(next === 1 ? 'all' : 'more')
     const before = lost
-    const { reply, rows, error } = await ask(next)
+    const { reply, rows, told } = await ask(next)
     // The list was asked for something newer meanwhile.
     if (mine !== turn) return
     list.busy = false
     list.failed = !rows
     if (!rows || !reply) {
-      if (next === 1) countLate(wordsOf({ reply }), before)
-      say(hush(error) ?? wordsOf({ reply }))
+      const words = wordsOf({ reply, told })
+      if (next === 1) countLate(words, before)
+      say(words)
       return
     }
     take(next, reply, rows)
@@ -194,8 +196,8 @@ export function pagedList<Row, Reply = any>(
     list.ended = ends(reply, rows) || (!!rows.length && !added.length)
   }
 
-  const wordsOf = ({ reply }: { reply?: Reply }) =>
-    reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败')
+  const wordsOf = ({ reply, told }: { reply?: Reply; told?: string }) =>
+    told ?? (reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
 
   function countLate(words: string, before: number) {
     if (page && !options.filledIn) list.late = lateAgain(list, words, before)
