@@ -192,6 +192,14 @@ test('a batch keeps its photos; saved twice they are one record', async ({ house
   expect(changed).toMatchObject({ img1: sentPhotos([first, second]), img2: '' })
   expect(changed.threeLevelRecordId1).toBeTruthy()
 
+  // People who can't be asked for anew stay in view.
+  house.fault('queryThreeLevelUserListByLoginUserId', { refuse: '数据库忙' })
+  await save('确定')
+  await tab(page, '参与人明细').click()
+  await button(page, '重新加载').click()
+  await expect(said(page)).toHaveText('数据库忙')
+  await expect(row(page, '陈车工')).toBeVisible()
+
   await page.goBack()
   await card(page, BATCH).getByRole('button', { name: '考试信息' }).click()
   await expect(thumbnails(page)).toHaveCount(2)
