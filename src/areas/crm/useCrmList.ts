@@ -19,6 +19,8 @@ export async function askPage<Row>(url: string, fields: object, pageNum = 1) {
 
 /** The rows of a page; none at all when they didn't come. */
 export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (absence(reply) ? undefined : [])
+/** Asks for the first of them. */
+export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
 /** More are never asked for to find a single record. */
 const MOST_PAGES = 20

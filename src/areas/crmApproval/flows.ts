@@ -3,7 +3,7 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
-import { askPage, rowsOfPage } from '@/areas/crm/useCrmList'
+import { askRows } from '@/areas/crm/useCrmList'
 import { crmUtil } from '@/areas/crm/util'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
@@ -73,7 +73,7 @@ export async function underBothTabs<Row extends object>(
   text: string,
   mark: Partial<Row> = {},
 ) {
-  const ask = async (tab: number) => rowsOfPage(await askPage<Row>(url, fields({ text, tab })))
+  const ask = (tab: number) => askRows<Row>(url, fields({ text, tab }))
   // One after the other: of several failures all but the first would be told.
   const waiting = await ask(0)
   const decided = waiting && (await ask(1))
