@@ -87,6 +87,7 @@ test.each([
   ['/erp/qozweb/some/place?id=1', 403],
   ['/erp/qozweb/myBacklog/taSave?id=1&fileName=a.pdf', 403],
   ['/erp/qozweb//myBacklog/%74aSave.json?id=1&fileName=a.pdf', 403],
+  ['/erp/qozweb/myBacklog/;a/taSave?id=1&fileName=a.pdf', 403],
   ['/erp/qozweb/bapuAppTravel/batchApprove?fileName=a.pdf', 403],
 ])('an attachment that is tapped may be at %s: %d', async (path, status) => {
   const { cookie, ...caller } = await logIn(server.url)
@@ -263,7 +264,8 @@ test('a new password needs the code that went to the number, within five tries',
   answer = {}
   received.length = 0
   const login = await logIn(server.url)
-  for (const path of [reset + '?officeTel=13800000003', reset + '.json', '/erp/qozweb//applogin/UpdatePassByTel;a=1'])
+  const spellings = ['/applogin/UpdatePassByTel;a=1', 'applogin/;a/updatePassByTel'].map(end => '/erp/qozweb/' + end)
+  for (const path of [reset + '?officeTel=13800000003', reset + '.json', ...spellings])
     expect((await post(path, { password: '123456', officeTel: '13800000003' }, login)).status).toBe(403)
   expect(received).toHaveLength(1)
 })
@@ -331,6 +333,7 @@ test.each<[number, string, string?, string?]>([
   [403, salary + '?empNo=100001', 'empNo=100002'],
   [403, salary + '.json?empNo=100001'],
   [403, '/erp/qozweb//%6dyinfo;a=1/%20getMyMonthSalary/', 'empNo=100001'],
+  [403, '/erp/qozweb/myinfo/;a/getMyMonthSalary', 'empNo=100001'],
   [200, units + '100002', ''],
   [403, units + '100001'],
   [403, units + '100001;100002'],

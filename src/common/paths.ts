@@ -13,4 +13,5 @@ export const plainPath = (url: string) =>
     .toLowerCase()
     .split('/')
     .map(step => step.trim())
+    .filter((step, index) => step || !index)
     .join('/')
