@@ -8,7 +8,7 @@
 
 const erp = {
   login: 'POST applogin/login',
-  insertPhoneInfo: 'GET applogin/insertPhoneInfo',
+  insertPhoneInfo: 'GET applogin/insertPhoneInfo by userId',
   resetPwd: 'POST applogin/updatePassByTel',
   oneKeyLogin: 'POST applogin/officeTellogin json',
   scanLoginOa: 'POST /applogin/jcoa by employeeNo',
