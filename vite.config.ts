@@ -1,11 +1,11 @@
+/// <reference types="vitest/config" />
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import vue from '@vitejs/plugin-vue'
-import { createServer, type Plugin } from 'vite'
-import { defineConfig } from 'vitest/config'
+import { createServer, defineConfig, type Plugin } from 'vite'
 import { createSSRApp } from 'vue'
 import { renderToString } from 'vue/server-renderer'
 
