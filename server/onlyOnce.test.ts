@@ -135,6 +135,12 @@ test.each<[string, number, number]>([
   }
 })
 
+test('nothing is kept of what is read without a login', async () => {
+  const read = () =>
+    fetch(server.url + '/erp/qozweb/privacypolicy/app.html', { headers: { 'idempotency-key': 'read' } })
+  expect([await (await read()).text(), await (await read()).text()]).toEqual(['answer 1', 'answer 2'])
+})
+
 test('a server that breaks off within a short answer counts as lost, and tells so in plain words', async () => {
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   answer = response => {

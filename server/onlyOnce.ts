@@ -47,7 +47,11 @@ interface Kept {
  * tells who calls.
  */
 export function onlyOnce(app: FastifyInstance, callerOf: (request: FastifyRequest) => string) {
-  const callOf = (request: FastifyRequest, key = keyOf(request)) => (key ? `${callerOf(request)} ${key}` : '')
+  function callOf(request: FastifyRequest, key = keyOf(request)) {
+    const caller = callerOf(request)
+    // Kept for everybody, pages and program files would soon take the place of what matters.
+    return key && (caller || request.method !== 'GET') ? `${caller} ${key}` : ''
+  }
   const running = new Map<string, Running>()
   /** The oldest first. */
   const kept = new Map<string, Kept>()
