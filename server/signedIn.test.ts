@@ -335,6 +335,7 @@ test.each<[number, string, string?, string?]>([
   [403, '/erp/qozweb//%6dyinfo;a=1/%20getMyMonthSalary/', 'empNo=100001'],
   [403, '/erp/qozweb/myinfo/;a/getMyMonthSalary', 'empNo=100001'],
   [403, '/erp/qozweb/applogin/insertPhoneInfo?userId=100001&clientId=own'],
+  [403, '/erp/qozweb/qj/updatebapuLeave', 'billNo=1&applicant=100001'],
   [200, units + '100002', ''],
   [403, units + '100001'],
   [403, units + '100001;100002'],
