@@ -37,6 +37,9 @@ export interface Shown {
   old?: boolean
   /** Why it didn't come anew, each time since it last came: a server's words, or none where the line broke. */
   late?: readonly string[]
+  failed?: boolean
+  state?: string
+  rows?: readonly unknown[]
   again(): unknown
   refresh(always?: boolean): unknown
 }
@@ -46,6 +49,9 @@ export const lateAgain = ({ late = [] }: Pick<Shown, 'late'>, words: string, bef
   ...late,
   lost === before ? words : '',
 ]
+
+/** It never came, and nothing is there to see. */
+const isMissing = ({ failed, state, rows }: Shown) => (failed || state === 'failed') && !rows?.length
 
 /** A server that has refused something so often with the same words won't change its mind. */
 const REFUSALS = 3
@@ -74,7 +80,7 @@ export function keepCurrent(shown: () => Shown, isList = false) {
     // What a page was handed may be old from the start.
     { immediate: true },
   )
-  const tryAgain = () => void (shown().late && canRefresh() && shown().refresh(true))
+  const tryAgain = () => void ((shown().late || isMissing(shown())) && canRefresh() && shown().refresh(true))
   onSeen(tryAgain)
   watch(
     () => shown().late,
