@@ -143,9 +143,12 @@ const ratherAs: [words: string, name: string][] = [
   ['出车记录', '台账'],
 ]
 
-const has =
-  (name: string) =>
-  ([words]: [words: string, ...unknown[]]) =>
-    words.split(' ').some(word => name.toLowerCase().includes(word.toLowerCase()))
+/** The words are taken apart once, not for every button of a menu. */
+const byWords = <Meant>(rows: [words: string, meant: Meant][]) => {
+  const known = rows.map(([words, meant]) => ({ words: words.toLowerCase().split(' '), meant }))
+  return (name: string) => known.find(({ words }) => words.some(word => name.toLowerCase().includes(word)))?.meant
+}
+const otherName = byWords(ratherAs)
+const pictureFor = byWords(pictures)
 
-export const pictureOf = (name: string) => pictures.find(has(ratherAs.find(has(name))?.[1] ?? name))![1]
+export const pictureOf = (name: string) => pictureFor(otherName(name) ?? name)!
