@@ -115,6 +115,7 @@ const forms: Record<string, Form> = {
       await openCrmEntry(page, '终端客户服务档案')
       await house.open(page, '/pages/crm/business/servDoc/servDocAdd', { addType: 0, coalmineId: 'K100101' })
       await pick(page, '客户名称', '禾丰', '禾丰矿业')
+      await expect(top(page).getByRole('searchbox')).toHaveCount(0)
       await top(page).getByLabel('服务档案编号').fill('DA-7')
     },
     send: '确定',

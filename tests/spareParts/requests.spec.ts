@@ -95,7 +95,7 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(chief)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(chief).getByRole('button', { name: /同意|申购|驳回|修改/ })).toHaveCount(0)
   await back(chief)
-  expect(await tabsWith(chief)).toEqual(['已审核'])
+  await expect.poll(() => tabsWith(chief)).toEqual(['已审核'])
 
   await openButton(house, head, '备件审批')
   await request(head).click()
@@ -110,12 +110,12 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(purchase)).toHaveText('操作成功')
   await expect(top(purchase).getByRole('button', { name: '通知领取' })).toBeHidden()
   await back(purchase)
-  expect(await tabsWith(purchase)).toEqual(['已处理'])
+  await expect.poll(() => tabsWith(purchase)).toEqual(['已处理'])
 
   // The requester was told, and collects.
   for (let step = 0; step < 3; step++) await back(page)
   await openButton(house, page, '备件领取')
-  expect(await tabsWith(page)).toEqual(['待领取'])
+  await expect.poll(() => tabsWith(page)).toEqual(['待领取'])
   await tab(page, '待领取')
   await request(page).click()
   await line(page, '限位开关').getByRole('button', { name: '确认' }).click()
@@ -135,7 +135,7 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(said(page)).toHaveText('操作成功')
   await expect(top(page).getByRole('button', { name: '确认领取' })).toBeHidden()
   await back(page)
-  expect(await tabsWith(page)).toEqual(['已完成'])
+  await expect.poll(() => tabsWith(page)).toEqual(['已完成'])
   expect(house.calls('WxSubmitchangeBJ').map(({ data }) => data.isChange)).toEqual(['0', '1'])
 
   // What was received is what the repair used.
@@ -219,7 +219,7 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   }
   /** The requester corrects the quantity and submits again. */
   async function correct(reason: string, quantity: string) {
-    expect(await tabsWith(page)).toEqual(['被驳回'])
+    await expect.poll(() => tabsWith(page)).toEqual(['被驳回'])
     await tab(page, '被驳回')
     await request(page).click()
     await expect(top(page).getByText(`驳回意见：${reason}`)).toBeVisible()
@@ -265,7 +265,7 @@ test('a rejected request comes back with its reason, and begins anew', async ({ 
   await expect(said(approver)).toHaveText('操作成功')
   expect(house.calls('BjAudit').filter(({ data }) => data.states === '4')).toHaveLength(1)
 
-  expect(await tabsWith(page)).toEqual(['待领取'])
+  await expect.poll(() => tabsWith(page)).toEqual(['待领取'])
   await back(page)
   await openButton(house, page, '我的消息', '报修信息')
   await expect(top(page).getByText('B-101的备件已备好，请领取')).toBeVisible()
