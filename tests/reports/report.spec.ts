@@ -228,8 +228,11 @@ test('a wide table shows that it goes on, lines up its figures, and grows betwee
   const [x, y] = [before.x + before.width / 2, before.y + before.height / 2]
   await spreadFingers(page, { x, y })
   await expect.poll(async () => (await held.boundingBox())!.height).toBeGreaterThan(before.height * 1.1)
-  const now = (await held.boundingBox())!
-  expect(now.y + now.height / 2).toBeCloseTo(y, -1)
+  const middle = async () => {
+    const now = (await held.boundingBox())!
+    return now.y + now.height / 2
+  }
+  await expect.poll(middle).toBeCloseTo(y, -1)
 
   await table.locator('.scroll').evaluate(box => box.scrollTo(9999, 0))
   await expect(table).not.toHaveClass(/goesOn/)
