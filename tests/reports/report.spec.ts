@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { choose, setDay, spreadFingers } from '../fields'
 import { expect, test, top } from '../house'
 import { back, lines, sent, tapMenu, tapRow } from '../steps'
@@ -164,6 +165,9 @@ test('the special reports have dates, endpoints and ways on of their own', async
   expect(house.console.join()).toContain(`danger-list?key=${encodeURIComponent('铸造&锻造')}`)
 })
 
+/** The rows beyond the view come a moment later, and would undo a jump in the same instant. */
+const drawnAhead = (table: Locator) => expect.poll(() => table.locator('tr').count()).toBeGreaterThan(40)
+
 test('a long report keeps its head and first column in view, and its place under another page', async ({
   house,
   page,
@@ -172,6 +176,7 @@ test('a long report keeps its head and first column in view, and its place under
   await tapMenu(house, page, '查询', '销售明细帐查询')
   const table = top(page).locator('.cellTable')
   await expect(table.getByText('XS2026-101', { exact: true })).toBeVisible()
+  await drawnAhead(table)
   expect(await table.locator('tr').count()).toBeLessThan(200)
   await table.locator('.scroll').evaluate(box => box.scrollTo(300, 40_000))
   const first = table.locator('[data-row="900"].first')
@@ -222,6 +227,7 @@ test('a wide table shows that it goes on, lines up its figures, and grows betwee
     })
   expect([await point('-7'), await point('10.25')]).toEqual([await point('1234.5'), await point('1234.5')])
 
+  await drawnAhead(table)
   await table.locator('.scroll').evaluate(box => box.scrollTo(0, 900))
   const held = amount('客户25')
   const before = (await held.boundingBox())!
