@@ -110,9 +110,11 @@ test('an application for parts is named by its construction number and departmen
   expect(written(house, 'approvalCrmAsSupplement')).toMatchObject({ orderId: 'SG26007', parm1: 'SC', nodeId: 'N303' })
   await expect(cards(page)).toHaveCount(3)
 
-  // Whether it was decided already is for the server to say.
+  // Whether it was decided already is for the server to say, also when the task is read anew first.
   await tab(page, '已审批').click()
   await cards(page).first().click()
+  await expect(line(page, '状态')).toHaveText('审批通过')
+  await passTwoMinutes(page)
   await tap(page, '审批不通过')
   await expect(said(page)).toHaveText('审批失败：该任务已审批')
 })

@@ -101,6 +101,20 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   await checkIn()
   await expect(bubbles).toHaveCount(3)
   expect(written(house, 'addBatchCrmCheckIn')).toMatchObject({ signX: expect.closeTo(110.505, 2) })
+
+  // A visit may lie open over midnight.
+  await top(page)
+    .getByRole('button', { name: /已拜访$/ })
+    .click()
+  await expect(line(page, '客户名称')).toHaveText(customer)
+  const asked = page.waitForRequest(/findCrmCheckInAndVisitList/)
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 86_400_000
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  expect((await asked).postDataJSON()).toMatchObject({ signDate: sent.signDate })
+  await expect(line(page, '客户名称')).toHaveText(customer)
 })
 
 test('a visit keeps its photos and who travelled for it, also when it is changed', async ({ house, page }) => {

@@ -113,8 +113,8 @@ export const productPlans: ApprovalFlow = {
   fields: ({ text, tab }) => ({ ...own(), queryCriteria: text, taskStatus: String(tab) }),
   heading: 'customerName',
   sender: 'applyEmpName',
-  detail: approvalInfo =>
-    route(page('userCorrespondenceApproval', 'userCorrespondenceApprovalDetail'), { approvalInfo }),
+  detail: (approvalInfo, taskStatus) =>
+    route(page('userCorrespondenceApproval', 'userCorrespondenceApprovalDetail'), { approvalInfo, taskStatus }),
   detailTitle: '审批详情',
   rows: lines([
     ['用户', 'customerName'],
@@ -164,7 +164,8 @@ export const supplements: ApprovalFlow = {
   fields: ({ text, tab }) => ({ ...own(), queryCode: '90', queryCriteria: text, taskStatus: String(tab) }),
   heading: 'taskName',
   sender: 'applyEmpName',
-  detail: approvalInfo => route(page('supplementApproval', 'supplementApprovalDetail'), { approvalInfo }),
+  detail: (approvalInfo, taskStatus) =>
+    route(page('supplementApproval', 'supplementApprovalDetail'), { approvalInfo, taskStatus }),
   detailTitle: '补制件申请单审批详情',
   rows: lines([
     ['用户', 'customerName'],
