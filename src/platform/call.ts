@@ -316,13 +316,13 @@ export async function answersAfterwards(page: object) {
   const tries = [...(unanswered.get(page) ?? [])].filter(isLast)
   unanswered.get(page)?.clear()
   const asked = tries.map(async sent => {
-    const { adds, content } = sent
+    const { adds, content, address } = sent
     // A photo is nothing without its form.
     if (typeof adds !== 'string') return []
     // From now on it stands for its page.
     keep([sent], sent)
     const late = await insist(() => lateAnswer([sent], adds, content, asText), line.memory).catch(() => undefined)
-    return late ? [late.answer] : []
+    return late ? [{ ...late.answer, address }] : []
   })
   const answers = (await Promise.all(asked)).flat()
   if (answers.length) actionsEnded.value++

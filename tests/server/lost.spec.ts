@@ -200,6 +200,28 @@ test('whoever leaves a form without an answer hears later that it was taken', as
   await expect(said(page)).toHaveText('隐患录入：上一次的提交已被接收，请先查看列表')
 })
 
+for (const [code, told] of [
+  ['000000', '联系人信息：上一次的提交已被接收，请先查看列表'],
+  ['1', undefined],
+])
+  test(`whoever leaves a form of the CRM hears what the code ${code} means`, async ({ house, page }) => {
+    const { call, login, fill } = contact
+    await login(house, page)
+    await fill(house, page)
+    const answers = '**/answers/*'
+    await page.route(answers, route => route.abort())
+    house.fault(call, { reply: { code }, lose: true, times: 1 })
+    await (await save(page, contact, '第一')).toContainText('失败')
+    const message = await saidNext(page)
+    await page.goBack()
+    const answered = page.waitForResponse(answers)
+    await page.unroute(answers)
+    await answered
+    if (told) return expect(message).toHaveText(told)
+    await page.waitForTimeout(BREAK)
+    expect(await message.isVisible()).toBe(false)
+  })
+
 test('where nobody knows what became of a call, the user is sent to the list', async ({ house, page }) => {
   const { call, login, fill } = opinion
   await login(house, page)

@@ -1,8 +1,9 @@
 import { computed, reactive, ref } from 'vue'
+import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
 import { isTaken } from '@/http/outcome'
-import { replyOf } from '@/http/reply'
+import { replyOf, type EhsReply } from '@/http/reply'
 import {
   actionsEnded,
   answersAfterwards,
@@ -60,6 +61,12 @@ export interface ActionTools {
 const BEHIND = '上一次的内容已保存，之后的改动没有保存'
 /** Of a decision: the one that was taken may have been the opposite. */
 export const DECIDED = '上一次的审批已生效'
+
+/** The CRM says "000000" of what it took, and of nothing else. */
+function wasTaken({ address, ...answer }: Awaited<ReturnType<typeof answersAfterwards>>[number]) {
+  const reply = replyOf(answer) as EhsReply
+  return isTaken(reply) && (!address.startsWith(appConfig.crmApiRoot) || String(reply.code) === '000000')
+}
 
 type First = (page: PageEntry) => Promise<string | undefined> | undefined
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
@@ -183,7 +190,7 @@ function useRun<Args extends unknown[]>(
   /** Whoever has left the page without an answer would do the same anew. */
   async function tellAfterwards() {
     const answers = await answersAfterwards(page.entry)
-    if (answers.some(answer => isTaken(replyOf(answer)))) page.say('上一次的提交已被接收，请先查看列表')
+    if (answers.some(wasTaken)) page.say('上一次的提交已被接收，请先查看列表')
   }
   onUnload(tellAfterwards)
 
