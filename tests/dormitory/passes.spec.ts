@@ -1,6 +1,6 @@
 import { choose } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { pressTwice, tap } from '../steps'
+import { isAt, pressTwice, tap } from '../steps'
 import { line, paymentApp } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
@@ -42,9 +42,13 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   await close()
   // What was just paid is not offered again.
   await expect(top(page).getByRole('button', { name: '去支付' })).toBeHidden()
+  house.fault('getcrkfk', { status: 502, times: 1 })
   await tap(page, '车辆出入卡支付')
+  await expect(top(page)).toContainText('加载失败')
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(asked(page)).toContainText('没有可以支付的车辆出入卡信息')
   await close()
+  await isAt(page, 'pages/business/service/xianjin/car_yw/carBusiness')
   const created = house.calls('subMit_crk')
   expect(created).toHaveLength(1)
   expect(created[0].data).toMatchObject({ payType: '6', carno: '晋A12B45C', color: '黑色', draweeNo: '100002' })

@@ -101,8 +101,13 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
     await top(phone).locator('article').click()
   }
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })
+  house.fault('planGetList', { status: 502 })
   await tap(page, '拒绝')
   await expect(said(page)).toHaveText('服务器忙')
+  await expect(top(page)).toContainText('内容可能不是最新的')
+  for (const machineId of ['B-001', 'B-003']) await expect(plan(page, machineId)).toBeVisible()
+  house.fault('planGetList', {})
+  await tap(page, '重新加载')
   house.fault('applyApprovalReject', { delay: 500, times: 1 })
   await top(page).getByRole('button', { name: '拒绝' }).dblclick()
   await expect(top(page).getByText('申请已拒绝！')).toBeVisible()

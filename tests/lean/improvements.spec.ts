@@ -275,8 +275,10 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   await expect(top(page).getByRole('textbox')).toHaveCount(0)
   await expect(button(page, '提交')).toHaveCount(0)
   await tab(page, '分数信息')
-  await pick(page, '成本', '可全公司推广')
+  house.fault('JYYW_SP_getMedalNum', { reply: { returnCode: '0', object: null }, times: 1 })
   await pick(page, '努力度', '明显改善')
+  await expect(row(page, '提案得分')).toContainText('3 金奖章数 0')
+  await pick(page, '成本', '可全公司推广')
   await expect(row(page, '提案得分')).toContainText('8 金奖章数 1')
   // The medals belong to the total in view, however late they come.
   house.fault('JYYW_SP_getMedalNum', { delay: 800, times: 1 })
