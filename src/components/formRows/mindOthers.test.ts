@@ -48,6 +48,24 @@ test.each([
   expect(await look()).toBeUndefined()
 })
 
+test('a list that comes back with numbers in place of texts is the one that was sent', async () => {
+  modal.mockReset()
+  const record = shallowRef({ keys: [{ door: 1, note: null as string | null }] })
+  const form = useForm(() => ({ keys: [] as object[] }))
+  const look = mindOthers(
+    form,
+    [{ label: '钥匙:', key: 'keys' }],
+    { refresh() {} },
+    () => record.value,
+    found => found,
+  )
+  form.data.keys = [{ door: '9', note: '' }]
+  await look()
+  record.value = { keys: [{ door: 9, note: null }] }
+  expect(await look()).toBeUndefined()
+  expect(modal).not.toHaveBeenCalled()
+})
+
 test('after a lost answer the form doesn’t take its own record for a colleague’s', async () => {
   modal.mockReset()
   const now: Partial<typeof loan> = {}

@@ -5,8 +5,10 @@ import type { Form } from './useForm'
 
 type Fields = Record<string, any>
 
-/** Ids and codes are the same as number and as text; null, missing and empty are all empty. */
-const textOf = (value: unknown) => (value && typeof value === 'object' ? JSON.stringify(value) : String(value ?? ''))
+/** Ids and codes are the same as number and as text; null, missing and empty are all empty. So it is within lists. */
+const plain = (_: string, part: unknown) => (part && typeof part === 'object' ? part : String(part ?? '') || undefined)
+const textOf = (value: unknown) =>
+  value && typeof value === 'object' ? JSON.stringify(value, plain) : String(value ?? '')
 
 /** As the field shows it. */
 function shown({ options, titleOf }: FormRow, data: object, value: any): string {
