@@ -136,8 +136,11 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await expect(top(page)).toContainText('该地址无法打开')
   await page.goBack()
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
+  // For none, some servers leave the record empty.
+  house.fault('getMyTodoBadge', { reply: { returnCode: '0', bean: {} } })
   await page.goBack()
-  await expect(entry).not.toContainText('20')
+  await expect(entry).toHaveText('待办提醒')
+  house.fault('getMyTodoBadge', {})
   // The home tab puts the dot out, and lights it again when the server still counts messages.
   const counts = house.calls('getMyTodoBadge').length
   await house.tab(page, '首页').click()

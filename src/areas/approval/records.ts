@@ -1,4 +1,6 @@
 // The records of the ERP's approvals, as the server sends them.
+import { isReadable } from '@/http/outcome'
+import type { ErpReply } from '@/http/reply'
 
 /** How many items a list asks for; there are no further pages. */
 export const MOST_ROWS = 20
@@ -19,6 +21,22 @@ export interface ApprovalListRow {
   ORG_DEPT?: string
   ORIID?: string
   EQUIPMENT_NO?: string
+}
+
+/** An item of a bid flow. */
+export interface BidApprovalRow {
+  ID: string
+  PROCESS_DETAI: string
+  DEPT_NAME: string
+  EMP_NAME: string
+  PROCESS_DATE: string
+}
+
+/** Rows that came count, whatever the code. An empty list may be null; without its field, or with a text there, none came. */
+export function bidsIn(reply: ErpReply): BidApprovalRow[] | undefined {
+  const { _state, object } = reply
+  if (_state && Array.isArray(object) && object.length) return object
+  return isReadable(reply) && 'object' in reply && typeof object !== 'string' ? [] : undefined
 }
 
 /** The keys by which the server knows an item; they travel in the detail page's address. */
