@@ -8,6 +8,14 @@ test('a request is given to an engineer, taken back and audited again', async ({
   const audit = `${business}updateCrmAsWarrantyBill` as const
   await enter(house, page, '100143', '报修审核')
   await expect(cards(page)).toHaveCount(5)
+  // Where the CRM doesn't tell the user's department, what is shown stays.
+  const who = `${business}findCrmAsEmployeeByCompanyCode` as const
+  house.fault(who, { reply: { code: '000001', message: '人员服务维护中', data: null }, times: 1 })
+  await passTwoMinutes(page)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page)).toContainText('内容可能不是最新的：人员服务维护中')
+  await expect(cards(page)).toHaveCount(5)
+  await tap(page, '重新加载')
   const number = await cards(page).last().locator('strong').textContent()
   await cards(page).last().click()
   const save = () => tap(page, '确定')
