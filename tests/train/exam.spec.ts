@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, passTwoMinutes, said, test, top, type House } from '../house'
 import { button, card, tab } from '../steps'
 import { FIRST, openEntry, SECOND } from './open'
 
@@ -177,9 +177,18 @@ test('exams of another month are found by the filter', async ({ house, page }) =
     await setDay(page, '日期', month)
     await button(page, '查询').click()
   }
+  // What was asked for before may come later.
+  let answer = () => {}
+  house.fault('kaoshi_list', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await passTwoMinutes(page)
+  const late = page.waitForResponse(/teAchievement/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   const last = new Date()
   last.setMonth(last.getMonth() - 1, 1)
   await search(last.toLocaleDateString('sv').slice(0, 7))
+  await expect(card(page, '危险化学品知识测验')).toBeVisible()
+  answer()
+  await (await late).finished()
   await expect(card(page, '危险化学品知识测验').getByRole('button')).toHaveCount(0)
   await tab(page, '已参加').click()
   await expect(card(page, '上月安全考试').getByRole('button')).toHaveText(['得分明细'])
