@@ -14,7 +14,10 @@ test('repairs are found by factory and work area, taken, delayed and withdrawn',
   await expect(card(page, 'A-002')).toHaveCount(0)
   const { factoryId, workId } = house.calls('getBX_SER').at(-1)!.data
   expect([factoryId, workId]).toEqual(['10503', '1050301'])
+  // Another try also finds out what the user may do.
+  for (const part of ['getEmployee', 'get_repairById'] as const) house.fault(part, { status: 502, times: 1 })
   await card(page, '二号回路保压时压力下降').click()
+  await tap(page, '重新加载')
   await tapTwice(house, page, '接单', 'updateRepair')
   await expect(said(page)).toHaveText('接单成功')
   await tap(page, '延期')
