@@ -107,7 +107,8 @@ test('a failed login says why and keeps the form', async ({ house, page }) => {
   await expect(page.getByLabel('密码', { exact: true })).toHaveValue('demo1234')
 
   await house.restart()
-  house.fault('login', { reply: { returnCode: '0', object: { employeeNo: '100001' } }, times: 1 })
+  // With a number as its code an answer stays as it is, also with `CARELESS=1`.
+  house.fault('login', { reply: { returnCode: 0, object: { employeeNo: '100001' } }, times: 1 })
   await submit(page)
   await expect(page.getByText('登录错误，请和信息部联系，请附上此信息截图。')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
