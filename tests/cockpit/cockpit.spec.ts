@@ -176,6 +176,16 @@ test('figures that did not come say so, and those of another date never stay', a
   await expect(sums).not.toContainText('222')
 })
 
+test('figures that never came for want of a line come with it, and so does their unit', async ({ house, page }) => {
+  const missing = [`${crm}findSumMoneyCurrent`, '/crm/api/base-service/findSyssetup'] as const
+  for (const call of missing) house.fault(call, { drop: true })
+  await enterCrm(house, page, '125108')
+  await expect(card(page, '订货额()')).toContainText('数据没有加载出来')
+  for (const call of missing) house.fault(call, {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await expect(card(page, '订货额(万元)')).toContainText('完成率：')
+})
+
 test('the reports follow market, kind and colours; only what was chosen last is drawn', async ({ house, page }) => {
   await enterCrm(house, page, '125108')
   await page.clock.install()

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { http, storedCrmToken } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
+import { onSeen } from '@/platform/pages'
 
 const units: Record<string, string> = { 1: '万元', 10: '十万元', 100: '百万元', 1000: '千万元', 10000: '亿元' }
 
@@ -14,6 +15,6 @@ export function useMoneyUnit(more = {}) {
     const own = Array.isArray(data) && data.find(row => row.compId === compId)
     if (own) unit.value = units[own.configParameter] ?? ''
   }
-  load()
+  onSeen(() => void (unit.value || load()))
   return unit
 }

@@ -2,6 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { absence, http, type CrmReply } from '@/areas/crm/http'
 import { log } from '@/common/log'
 import { fresh } from '@/platform/call'
+import { onSeen } from '@/platform/pages'
 
 export interface Figures<Data extends object = object> {
   /** None while they are on their way, or when they didn't come. */
@@ -45,5 +46,6 @@ export function useFigures<Data extends object>(
   }
 
   const figures = shallowReactive<Figures<Data>>({ data: undefined, failed: false, load })
+  onSeen(() => void (figures.failed && load()))
   return figures
 }
