@@ -12,3 +12,8 @@ test('counts stand in their buckets; a further response time has one of its own,
   expect(values('xysjtj', { 未响应: 2 })).toEqual([0, 0, 0, 0, 2])
   expect(values('wtlxtj', { 立柱: 2, 液压系统: 1, 油漆: 5 })).toEqual([2, 0, 0, 1, 0, 0, 0, 0])
 })
+
+test('figures that the server refuses are not taken for none', () => {
+  const reply = { _state: 1, _code: 200, returnCode: '-1', returnMessage: '数据库忙' } as const
+  expect(statistics.xysjtj!.failure(reply as any)).toBe('数据库忙')
+})
