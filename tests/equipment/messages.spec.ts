@@ -27,8 +27,12 @@ test('unread messages are counted, and read when they were opened', async ({ hou
 
 test('the switch for push messages goes back when the server refuses', async ({ house, page }) => {
   await house.login(page)
+  house.fault('WB_check_getEmployee', { status: 502, times: 1 })
   await openButton(house, page, '我的消息', '消息配置')
   const push = top(page).getByRole('switch')
+  await expect(said(page)).toHaveText('请求失败')
+  // As when the phone finds its line again.
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(push).toBeChecked()
   house.fault('WB_msg_config', { refuse: '服务器忙', times: 1 })
   await push.click()
