@@ -278,6 +278,11 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   house.fault('JYYW_SP_getMedalNum', { reply: { returnCode: '0', object: null }, times: 1 })
   await pick(page, '努力度', '明显改善')
   await expect(row(page, '提案得分')).toContainText('3 金奖章数 0')
+  house.fault('JYYW_SP_getMedalNum', { reply: { returnCode: '-1' }, times: 2 })
+  await pick(page, '努力度', '有改善')
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('金奖章数获取失败，请重试')
+  await pick(page, '努力度', '明显改善')
   await pick(page, '成本', '可全公司推广')
   await expect(row(page, '提案得分')).toContainText('8 金奖章数 1')
   // The medals belong to the total in view, however late they come.

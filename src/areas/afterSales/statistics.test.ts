@@ -14,6 +14,6 @@ test('counts stand in their buckets; a further response time has one of its own,
 })
 
 test('figures that the server refuses are not taken for none', () => {
-  const reply = { _state: 1, _code: 200, returnCode: '-1', returnMessage: '数据库忙' } as const
-  expect(statistics.xysjtj!.failure(reply as any)).toBe('数据库忙')
+  const said = (returnCode: string) => statistics.xysjtj!.failure({ _state: 1, returnCode } as any)
+  expect([said('-1'), said('0')]).toEqual(['请求失败', false])
 })

@@ -1,5 +1,5 @@
 // The counts of a period, which the server makes, in the fixed order in which they are shown.
-import { failureText, isReadable, isSuccess } from '@/http/outcome'
+import { failureText, isSuccess, rowsOf } from '@/http/outcome'
 import type { ErpReply } from '@/http/reply'
 
 export interface Count {
@@ -25,7 +25,7 @@ export const statistics: Record<string, AfterSalesStatConfig | undefined> = {
     chart: '反馈问题响应时间分析',
     counted: '响应时间',
     call: 'SHGL_xysjtj_getData',
-    failure: reply => !isReadable(reply) && failureText(reply),
+    failure: reply => !rowsOf(reply) && failureText(reply),
     buckets: ['一小时以内', '两小时以内', '三小时以内', '超过三小时'],
     otherwise: name => name,
   },
