@@ -33,8 +33,16 @@ test('the business tab shows the company’s menu with its counts, and asks for 
   counts(3)
   await house.tab(page, '业务').click()
   await expect(group(page, '售后服务')).toHaveText('售后服务3')
+  // A server that refuses takes no count away; one where nothing waits may leave the record empty.
+  house.fault('badge_sh', { refuse: '忙', times: 1 })
+  await house.tab(page, '业务').click()
+  await expect.poll(() => house.calls('badge_sh')[3]?.status).toBe(200)
+  await expect(group(page, '售后服务')).toHaveText('售后服务3')
+  house.fault('badge_sh', { reply: { returnCode: '0', bean: {} } })
+  await house.tab(page, '业务').click()
+  await expect(group(page, '售后服务')).toHaveText('售后服务')
   expect(house.calls('queryMenusTree')).toHaveLength(1)
-  expect(house.calls('badge_service')).toHaveLength(3)
+  expect(house.calls('badge_service')).toHaveLength(5)
 })
 
 test('a safety button and its twin open the form of their company group on its server, and each use is reported', async ({

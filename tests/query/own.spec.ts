@@ -136,6 +136,14 @@ test('shares: total, chart and lists follow the tab', async ({ house, page }) =>
   await tapMenu(house, page, '查询', '员工持股')
   await tab(page, 1).click()
   await expect(top(page).getByText('模拟总负债(元)')).toContainText('0')
+
+  // And somebody who has no shares at all.
+  house.fault('getStatisticInformation', { reply: { returnCode: '0', object: {} } })
+  await page.goBack()
+  await tapMenu(house, page, '查询', '员工持股')
+  await expect.poll(() => house.calls('getStatisticInformation')[3]?.status).toBe(200)
+  await expect(top(page).getByText('加载中')).toBeHidden()
+  await expect(top(page).getByText('加载失败')).toHaveCount(0)
 })
 
 test('head counts: every group with its sum, one without departments with 0, and the total', async ({

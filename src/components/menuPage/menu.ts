@@ -112,11 +112,8 @@ const counters = {
 export type CounterName = keyof typeof counters
 export const counterNames = Object.keys(counters) as CounterName[]
 
-export function badgeRows(name: CounterName, reply: { object?: any; bean?: any }): BadgeRow[] {
-  const rows: BadgeRow[] = []
-  if (name === 'badge_service' && reply.object) rows.push({ auditTypeCode: 'WDXX', NUM: reply.object.COUNT })
-  if (reply.bean)
-    for (const [auditTypeCode, field] of Object.entries(counters[name]))
-      rows.push({ auditTypeCode, NUM: reply.bean[field] })
-  return rows
+/** Where nothing waits a record may be empty, or missing. */
+export function badgeRows(name: CounterName, { object, bean }: { object?: any; bean?: any }): BadgeRow[] {
+  const rows = Object.entries(counters[name]).map(([auditTypeCode, field]) => ({ auditTypeCode, NUM: bean?.[field] }))
+  return name === 'badge_service' ? [{ auditTypeCode: 'WDXX', NUM: object?.COUNT }, ...rows] : rows
 }
