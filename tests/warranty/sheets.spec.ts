@@ -206,6 +206,7 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   await tap(page, '重新加载')
   await again
   await expect(top(page).getByText('内容可能不是最新的：数据库忙')).toBeVisible()
+  await expect(said(page)).toHaveText('数据库忙')
   await expect(top(page).getByRole('button', { name: '提交审批' })).toBeDisabled()
   house.fault(read, {})
   await tap(page, '重新加载')

@@ -57,7 +57,9 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
     part.late = came || !refreshes ? undefined : lateAgain(part, words ?? failure!, before)
     part.old = !!part.late
     part.busy = false
-    if (failure && !isQuiet) say(failure)
+    // Asked for by hand from that line, it answers the tap.
+    const told = failure || (refreshes && words)
+    if (told && !isQuiet) say(told)
     return came
   }
 
