@@ -97,7 +97,9 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
     house.demo.notify('100001', {
       title: `消息${day}`,
       messageContent:
-        day === 20 ? '<b>重要</b><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>' : '内容',
+        day === 20
+          ? '<?xml:namespace prefix = o /><b>重要</b><o:p></o:p><img src="x" onerror="window.ran = 1"><script>window.ran = 1</script>'
+          : '内容',
       launchTime: `2026-0${day > 10 ? 5 : 4}-${String(day).padStart(2, '0')} 08:00:00`,
       ...(targets[day] && { systemType: '2', ...targets[day] }),
     })
@@ -118,6 +120,9 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await expect(cards).toHaveCount(20)
   await expect(top(page).getByRole('heading', { level: 2 })).toHaveText(['2026-05', '2026-04'])
   await expect(cards.first().locator('b')).toHaveText('重要')
+  // What a word processor leaves in a text is no part of it.
+  await expect(cards.first()).not.toContainText('o:p')
+  await expect(cards.first()).not.toContainText('xml')
   expect(await page.evaluate(() => (window as any).ran)).toBeUndefined()
   await expect.poll(() => mine.filter(({ isRead }) => isRead === '0').length).toBe(0)
 

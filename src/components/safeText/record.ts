@@ -40,9 +40,10 @@ const isTag = (name: string) => !(ownerDocument.createElement(name) instanceof H
 
 /** The text of a server's record as elements that can't run anything. Nobody reads such a text in another way. */
 export function readRecord(text: string) {
-  // A "<" that opens no tag belongs to the text ("a<b时", "型号<ZY9000>").
-  const markup = text.replace(/<(?!!--)(?:\/?([a-z][a-z0-9]*)(?=[\s/>]))?/gi, (start, tag) =>
-    tag && isTag(tag) ? start : start.replace('<', '&lt;'),
+  // A "<" that opens no tag belongs to the text ("a<b时", "型号<ZY9000>"). Word processors leave tags like "<o:p>" there.
+  const markup = text.replace(
+    /<(?!!--|\?xml|\/?(?:[movw]|st\d):[a-z])(?:\/?([a-z][a-z0-9]*)(?=[\s/>]))?/gi,
+    (start, tag) => (tag && isTag(tag) ? start : start.replace('<', '&lt;')),
   )
   return purify.sanitize(withoutHandlers(markup), {
     RETURN_DOM_FRAGMENT: true,
