@@ -1,5 +1,5 @@
-// Gloves tap twice. When the first tap opens or closes something, the second one must not decide anything in what came into view:
-// nobody has read it yet.
+// Gloves tap twice. When the first tap opens, closes or removes something, the second one must not decide anything in what came
+// into view: nobody has read it yet.
 import { ability } from './ability'
 import { views } from './pages/stack'
 

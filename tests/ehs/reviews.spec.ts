@@ -137,6 +137,36 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   await expect(card(turner, '高处检修作业')).toContainText('陈车工')
 })
 
+test('a double tap agrees once, though the next one comes under the finger', async ({
+  house,
+  page,
+  phone,
+  phoneOf,
+}) => {
+  const other = await phoneOf('100002')
+  await openButton(house, other, ROUNDS, '我的巡检任务')
+  for (const name of ['1号车床', '高处检修作业']) {
+    await card(other, name).getByRole('button', { name: '查看' }).click()
+    await button(other, '巡检转移').click()
+    await choose(other, '责任人', '陈车工')
+    await submit(other)
+    await asked(other).getByRole('button', { name: '确定' }).click()
+    await expect(card(other, name)).toContainText('待审核')
+  }
+  // So long that even a busy machine is fast enough.
+  await phone(() => ({ taps: { together: 60_000 } }))
+  await house.login(page, '100104')
+  await openButton(house, page, ROUNDS, '任务转移确认')
+  const agree = button(page, '同意')
+  await expect(agree).toHaveCount(2)
+  const { x, y } = (await agree.first().boundingBox())!
+  await page.mouse.click(x + 10, y + 10)
+  await expect(top(page).getByRole('article')).toHaveCount(1)
+  await page.mouse.click(x + 10, y + 10)
+  await page.waitForTimeout(500)
+  expect(house.calls('ehsInspectionLogAuditConsent')).toHaveLength(1)
+})
+
 test('only the approver whom the settings name decides about a holiday', async ({ house, page, phoneOf }) => {
   await house.login(page, '105104', { company: '液压电控' })
   await openButton(house, page, SECOND_ROUNDS, '节假日延期设置')

@@ -4,6 +4,7 @@ const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/messages', () => ({ remark: toast }))
 vi.mock('@/platform/pages', () => ({
   onReachBottom: vi.fn(),
+  rowsMoved: vi.fn(),
   onSeen: vi.fn(),
   usePage: () => ({ entry: {}, remark: toast }),
 }))

@@ -5,7 +5,7 @@ import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
 import { actionsEnded, fresh, lost } from '@/platform/call'
 import { remark } from '@/platform/messages'
-import { onReachBottom, usePage } from '@/platform/pages'
+import { onReachBottom, rowsMoved, usePage } from '@/platform/pages'
 import { hush } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
@@ -135,6 +135,7 @@ export function pagedList<Row, Reply = any>(
       if (missing) return countLate(wordsOf(missing), before)
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
+      rowsMoved()
     },
   }) as PagedList<Row>
 

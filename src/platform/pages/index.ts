@@ -1,5 +1,5 @@
 export * from './hooks'
-export { back, openPage, reLaunch, redirectTo, stepBack, switchTab, tabDots, topPage } from './stack'
+export { back, openPage, reLaunch, redirectTo, rowsMoved, stepBack, switchTab, tabDots, topPage } from './stack'
 export type { OpenOptions, PageEntry } from './stack'
 export { route } from './address'
 

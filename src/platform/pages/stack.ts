@@ -41,8 +41,10 @@ export const tabRoutes = [
 ]
 
 let lastId = 0
-/** How often another page or popup came into view. */
+/** How often another page, popup or row came into view. */
 export let views = 0
+/** Other rows stand where the user has tapped. */
+export const rowsMoved = () => void views++
 
 /** Every living page: the stack and the tab pages that were visited before. */
 export const living = shallowReactive<PageEntry[]>([])
