@@ -153,7 +153,7 @@ test('the statistics open with the month of their picker, also on its last day',
   expect((await rows(page)).slice(1).map(row => row.split('|')[0])).toEqual(['液压分厂'])
 
   // Any other code is a report of the ERP server, up to tomorrow.
-  house.fault('report', { status: 500, times: 1 })
+  for (const part of ['report', 'ehsRiskTableDeptList'] as const) house.fault(part, { status: 500, times: 1 })
   await house.open(page, '/pages/business/service/hiddenDanger/statisticalTable', { code: 'GDJD', name: '工单进度' })
   await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect.poll(() => rows(page)).toContainEqual(expect.stringContaining('机加工厂'))
@@ -166,6 +166,8 @@ test('the statistics open with the month of their picker, also on its last day',
       deptNo: expect.any(String),
     }),
   )
+  await filter(page)
+  await choose(page, '部门列表', '液压分厂')
 })
 
 test('the search screen leads from a department to its records, but not from the total', async ({ house, page }) => {
