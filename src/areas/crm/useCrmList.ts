@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
+import { failAloud } from '@/platform/told'
 import { crmConfig } from './config'
 import { handsOver } from './handed'
 import { absence, http, type CrmPage, type CrmReply } from './http'
@@ -17,8 +18,11 @@ export async function askPage<Row>(url: string, fields: object, pageNum = 1) {
   return reply
 }
 
-/** The rows of a page; none at all when they didn't come. */
-export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>) => reply.data?.list ?? (absence(reply) ? undefined : [])
+/** The rows of a page; it fails with the CRM's words when they didn't come. */
+export function rowsOfPage<Row>(reply: CrmReply<CrmPage<Row>>): Row[] {
+  const failure = absence(reply)
+  return failure ? failAloud(failure, reply) : (reply.data?.list ?? [])
+}
 /** Asks for the first of them. */
 export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
@@ -49,8 +53,8 @@ export function useCrmList<Row>(
   async function pageWith(isIt: (row: any) => boolean, text: string) {
     for (let pageNum = 1; pageNum <= MOST_PAGES; pageNum++) {
       const reply = await load(pageNum, text)
-      const rows = rowsOfPage(reply) as object[] | undefined
-      if (!rows || rows.some(isIt) || !reply.data?.hasNextPage) return rows
+      const rows = rowsOfPage(reply) as object[]
+      if (rows.some(isIt) || !reply.data?.hasNextPage) return rows
     }
   }
   handsOver(

@@ -75,9 +75,7 @@ export async function underBothTabs<Row extends object>(
 ) {
   const ask = (tab: number) => askRows<Row>(url, fields({ text, tab }))
   // One after the other: of several failures all but the first would be told.
-  const waiting = await ask(0)
-  const decided = waiting && (await ask(1))
-  return decided && [...waiting, ...decided.map(row => ({ ...row, ...mark })), given]
+  return [...(await ask(0)), ...(await ask(1)).map(row => ({ ...row, ...mark })), given]
 }
 
 const verdicts = [
