@@ -17,6 +17,8 @@ const steps = (page: Page) => top(page).getByRole('listitem')
 
 test('one checks in at work and on duty outside, but not in between', async ({ house, page }) => {
   await page.context().setGeolocation(north(450))
+  // Who checks in at once has their place in the company all the same.
+  house.fault('getMyDetailInfo', { delay: 1500 })
   await open(house, page, '100002')
   await expect(top(page).getByRole('status')).toHaveText(/^距离「禾杉岭工业园」4\d\d米$/)
 

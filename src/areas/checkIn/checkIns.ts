@@ -50,7 +50,7 @@ interface EmployeeDetail {
   HES_NOTE?: string
 }
 
-/** The time of day, running, and the employee's place in the company; a message tells when that didn't come. */
+/** The time of day, running, and the employee's place in the company once it `came`; a message tells when it didn't. */
 export function useCheckIn() {
   const { every, say } = usePage()
   const now = () => formatDate(chinaTime(), 'hh:mm:ss')
@@ -58,9 +58,9 @@ export function useCheckIn() {
   every(() => (time.value = now()), 1000)
 
   const detail = ref<EmployeeDetail>({})
-  request<EmployeeDetail>('getMyDetailInfo', { empNo: getApp().getGlobalData().userId }).then(reply => {
+  const came = request<EmployeeDetail>('getMyDetailInfo', { empNo: getApp().getGlobalData().userId }).then(reply => {
     if (isSuccess(reply)) detail.value = reply.object ?? {}
     else say('加载失败')
   })
-  return { time, detail }
+  return { time, detail, came }
 }
