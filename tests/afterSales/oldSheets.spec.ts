@@ -68,7 +68,10 @@ test('a processing sheet gets its result, an old feedback and two pictures; its 
   await expect(cards).toHaveCount(8)
   expect(house.calls('SHGL_JDWH_getData').at(-1)!.data).toMatchObject({ deptName: '装配', pageNumber: '1' })
 
+  house.fault('SHGL_cylb_getDetailByTransNo', { reply: { returnCode: '-1' }, times: 1 })
   await cards.filter({ hasText: billNo }).getByRole('button', { name: '详情' }).click()
+  await expect(said(page)).toHaveText('加载数据失败')
+  await top(page).getByRole('button', { name: '重新加载' }).click()
   for (const text of ['异常质量信息处理反馈单', transNo, '缸底重新焊接，探伤合格。'])
     await expect(top(page)).toContainText(text)
 })
