@@ -59,14 +59,16 @@ test('open problems and abnormal spot checks are reminded without being opened',
 
 test('the ranking is that of a month', async ({ house, page }) => {
   await house.login(page)
+  house.fault('inspectionTop', { status: 502, times: 1 })
   await openButton(house, page, '数据查询', '巡检排行')
+  await tap(page, '重新加载')
   await expect(top(page).getByText('张伟')).toBeVisible()
   await tap(page, '筛选')
   const month = `${new Date().getFullYear() + 1}-01`
   await setDay(page, '巡检月', month)
   await tap(page, '查询')
   await expect(top(page).getByText('张伟')).toHaveCount(0)
-  expect(house.calls('inspectionTop').map(({ data }) => data.createDate)).toEqual(['', `${month}-01`])
+  expect(house.calls('inspectionTop').map(({ data }) => data.createDate)).toEqual(['', '', `${month}-01`])
 })
 
 test('a machine is looked up in the archive with its faults', async ({ house, page, phone }) => {
