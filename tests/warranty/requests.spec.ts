@@ -216,3 +216,15 @@ test('a manager begins with the own area, and comes back to it', async ({ house,
     pageSize: 20,
   })
 })
+
+test('areas that were refused at first can be chosen all the same', async ({ house, page }) => {
+  house.fault(`${business}findCrmAsArea`, { reply: { code: '000001', message: '系统繁忙' }, times: 1 })
+  await enter(house, page, '100131', '报修单汇总')
+  await expect(said(page)).toHaveText('系统繁忙')
+  await expect(cards(page)).toHaveCount(20)
+  await tap(page, '筛选')
+  await choose(sheet(page), '区域', /晋中区域/)
+  await choose(sheet(page), '人员', '潘工程')
+  await tap(page, '确定')
+  await expect(cards(page)).toHaveCount(11)
+})

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { useCrmList } from '@/areas/crm/useCrmList'
 import { useForm, type Form } from '@/components/formRows/useForm'
 import { findAreas, type CrmAsArea } from './areas'
@@ -15,18 +15,21 @@ export function useSummary<Row, Filter extends object>(
 ) {
   const form = useForm(() => ({ areaId: '', ...start() }))
   const areas = shallowRef<CrmAsArea[]>([])
+  async function findChoices() {
+    const [found] = await Promise.all([findAreas(), first()])
+    areas.value = found.areas
+    return found.own
+  }
   let own: string | undefined
 
   const list = useCrmList<Row>(url, async () => {
-    if (own === undefined) {
-      const [found] = await Promise.all([findAreas(), first()])
-      areas.value = found.areas
-      own = found.own
-    }
+    own ??= await findChoices()
     return { ...body(form.data as Filter), areaId: form.data.areaId || own }
   })
 
   const filtering = ref(false)
+  // They may not have come at first.
+  watch(filtering, opened => void (opened && !areas.value.length && findChoices()))
   const search = () => {
     filtering.value = false
     list.restart()
