@@ -13,7 +13,8 @@ export function usePermit(then?: (permit: Permit) => Promise<void>) {
   const loading = useLoading(async () => {
     await settled(id)
     const [header, form] = await Promise.all([1, 2].map(num => request('gwzy_getHighriskById', { id, num })))
-    const failed = [header, form].find(reply => !isReadable(reply))
+    // Nobody decides about half a permit.
+    const failed = [header, form].find(reply => !isReadable(reply) || !Object.keys(reply).length)
     if (failed) return failureText(failed)
     const came = { header: bare<PermitHeader>(header), form: bare<PermitForm>(form) }
     await then?.(came)
