@@ -539,8 +539,13 @@ test('the second company group has the same life on its own server and pages', a
   await on(page, 'trouble-list')
   await expect(card(page, '控制柜门未关')).toBeHidden()
 
-  // Here the server names who takes over.
+  // What hasn't been read isn't handed on.
+  house.fault('ehsHiddenTroubleAccountGetDangerById', { status: 502, times: 1 })
   await press(page, '整改')
+  await expect(top(page)).toContainText('记录没有加载出来')
+  await expect(top(page).getByRole('button', { name: /^(隐患转移|申请延期)$/ })).toHaveCount(0)
+  await press(page, '重新加载')
+  // Here the server names who takes over.
   await press(page, '隐患转移')
   await expect(top(page)).toContainText('秦厂长')
   await expect(top(page).getByText('工区')).toBeHidden()
