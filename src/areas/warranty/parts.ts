@@ -146,8 +146,8 @@ export function stepRow(step: CrmRepairProcessStep, now: string) {
   const plan = planEndDate ? `📌${dayAndTime(planEndDate)}\u3000` : ''
   const real = realEndDate ? `😀${dayAndTime(realEndDate)}\u3000` : ''
   return {
-    title: (employeeName ? words`${employeeName}（${asDeptName}）` : asDeptName) + (isLate ? '🔻' : ''),
-    note: plan + businessName + (real || resultProcess ? '\n' : '') + real + (resultProcess ?? ''),
+    title: words`${employeeName ? words`${employeeName}（${asDeptName}）` : asDeptName}${isLate ? '🔻' : ''}`,
+    note: words`${plan}${businessName}${real || resultProcess ? '\n' : ''}${real}${resultProcess}`,
     ...stepStates[verifyId],
   }
 }
