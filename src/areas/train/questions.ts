@@ -54,12 +54,15 @@ export interface ExamAnswer {
 }
 
 export const withoutBlanks = (text: unknown) => String(text ?? '').replace(/\s/g, '')
+/** Nobody types the markup that a reference answer may hold. */
+const withoutMarkup = (text: string) => text.replace(/<[^<>]*>|&nbsp;/g, '')
 
 export function judged(question: ExamQuestion, { keys, text }: Given): Pick<ExamAnswer, 'answer' | 'isTrue'> {
   const sorted = [...keys].sort()
   const answer = isShort(question) ? withoutBlanks(text) : sorted.join(',')
+  const reference = String(question.answerlist?.[0]?.answer ?? '')
   const right = isShort(question)
-    ? answer === withoutBlanks(question.answerlist?.[0]?.answer)
+    ? answer === withoutBlanks(reference) || (!!answer && answer === withoutBlanks(withoutMarkup(reference)))
     : sorted.join('') === withoutBlanks(question.answer)
   return { answer, isTrue: right ? 'Y' : 'N' }
 }
