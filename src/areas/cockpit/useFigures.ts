@@ -41,7 +41,7 @@ export function useFigures<Data extends object>(
 
   function read(reply: CrmReply<any>): Data | undefined {
     const isList = kind === 'list'
-    const data = reply.data ?? (isList && !absence(reply) ? [] : undefined)
+    const data = reply.data ?? (absence(reply) ? undefined : isList ? [] : {})
     return typeof data === 'object' && Array.isArray(data) === isList ? data : undefined
   }
 

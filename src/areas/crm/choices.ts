@@ -3,7 +3,7 @@ import { watch } from 'vue'
 import { useList } from '@/components/formRows/useList'
 import { store } from '@/store'
 import { caches } from './caches'
-import { absence, showError, type CrmReply } from './http'
+import { refusal, rowsIn, showError, type CrmReply } from './http'
 import { crmUtil, isSame, type CrmFieldDict } from './util'
 
 /** Makes a form's row a choice among the entries of a dictionary. */
@@ -39,6 +39,5 @@ export function useDictionaries() {
 
 /** The rows of a reply: `useList(crmRows<Stage>)`, filled by `load(() => http.post(...))`. */
 export function crmRows<Row>(reply: CrmReply<Row[] | undefined>): Row[] | undefined {
-  const failure = absence(reply)
-  return failure ? void showError(failure) : (reply.data ?? [])
+  return rowsIn(reply) ?? void showError(refusal(reply))
 }

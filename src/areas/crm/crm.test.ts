@@ -4,7 +4,7 @@ const messages: string[] = []
 vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(text) }))
 
 const { secure, storage } = await import('@/platform/storage')
-const { absence, http, refusal } = await import('./http')
+const { absence, http, refusal, rowsIn } = await import('./http')
 const { addAnnex } = await import('./annexes')
 const { crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
@@ -103,6 +103,11 @@ describe('the CRM client', () => {
       expect(refusal(await addAnnex(new Blob(), { id: '1', type: '9' }))).toBe('请求失败')
     },
   )
+
+  it.each([null, undefined, '', {}, []])('takes %j for an empty list, unless it is refused', data => {
+    expect(rowsIn({ code: '000000', message: '', data: data as [] })).toEqual([])
+    if (!Array.isArray(data)) expect(rowsIn({ code: '1', message: '', data: data as any })).toBeUndefined()
+  })
 
   it('shows what came, whatever the code says', () => {
     expect(absence({ code: '0', message: '', data: [] })).toBeUndefined()

@@ -64,6 +64,10 @@ export const refusal = ({ code, message }: CrmReply) =>
 /** Why there is nothing to read. What came is shown, whatever the code says. */
 export const absence = (reply: CrmReply) => (reply.data ? undefined : refusal(reply))
 
+/** The rows of an answer; nothing when they didn't come. In place of an empty list the CRM may send whatever is empty. */
+export const rowsIn = <Row>(reply: CrmReply<Row[] | undefined>) =>
+  Array.isArray(reply.data) ? reply.data : refusal(reply) ? undefined : []
+
 export const showError = (text: unknown) => toast(text, 3000)
 
 const asQuery = (data: Record<string, unknown>) =>

@@ -4,7 +4,7 @@ import { lateAgain, type Shown } from '@/components/action/changes'
 import { actionsEnded, fresh, lost } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { hush, isTold } from '@/platform/told'
-import { absence, type CrmReply } from './http'
+import { absence, rowsIn, type CrmReply } from './http'
 
 /** A part of a page that has a call of its own. */
 export interface CrmData<Data> extends Shown {
@@ -83,7 +83,7 @@ export function useCrmData<Data>(ask: () => Promise<CrmReply<Data | undefined>>)
 export const useCrmRows = <Row>(ask: () => Promise<CrmReply<Row[] | undefined>>) =>
   useCrmData<Row[]>(async () => {
     const reply = await ask()
-    return { ...reply, data: reply.data ?? (absence(reply) ? undefined : []) }
+    return { ...reply, data: rowsIn(reply) }
   })
 
 /** Of a long list only its beginning is shown; whoever looks for another row types more. */
