@@ -1,5 +1,5 @@
 import { expect, test, top } from '../house'
-import { cards, isAt, tap } from '../steps'
+import { cards, isAt, line, tap } from '../steps'
 import { enterCrm, stored } from './open'
 
 const lists = ['appMenuPermisions', 'crmLinkmanList', 'crmProjectList', 'fieldBaseConfigallempid', 'fieldConfig']
@@ -70,4 +70,21 @@ test('lists and permissions go with the user who leaves', async ({ house, page }
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByPlaceholder('请输入您的员工号')).toBeVisible()
   await expect.poll(async () => (await stored(page)).filter(key => lists.includes(key))).toEqual([])
+})
+
+test('names that did not come are there once the menu was seen again', async ({ house, page }) => {
+  const names = ['findFiledConfig', 'findFiledConfigAndBase'].map(name => `/crm/api/base-service/${name}` as const)
+  for (const call of names) house.fault(call, { drop: true })
+  await enterCrm(house, page)
+  await tap(page, '市场信息')
+  await cards(page).first().click()
+  await expect(line(page, '负责销售部门')).toHaveText('销售部')
+  await expect(line(page, '项目状态')).toHaveText('')
+  for (const call of names) house.fault(call, {})
+  await page.goBack()
+  await page.goBack()
+  await tap(page, '市场信息')
+  await cards(page).first().click()
+  await expect(line(page, '项目状态')).toHaveText('跟踪中')
+  await expect(line(page, '负责销售员')).toHaveText('魏销售')
 })
