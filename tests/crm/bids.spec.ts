@@ -523,3 +523,22 @@ test('money that came back belongs to the loan in view', async ({ house, page })
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await expect(top(page).getByRole('button', { name: '新增' })).toHaveCount(0)
 })
+
+test('loans and what came back of them are there as soon as the phone has its line again', async ({ house, page }) => {
+  const calls = [
+    `${business}findCrmInterfaceBapuBidConList`,
+    `${business}findCrmInterfaceBapuBidConDetailList`,
+  ] as const
+  const findLine = () => page.evaluate(() => void dispatchEvent(new Event('online')))
+  await openBids(house, page)
+  await cards(page).first().click()
+  for (const call of calls) house.fault(call, { drop: true })
+  await tap(page, '回款')
+  await expect(top(page).getByText('加载失败')).toBeVisible()
+  house.fault(calls[0], {})
+  await findLine()
+  await expect(top(page).getByText('回款没有加载出来')).toBeVisible()
+  house.fault(calls[1], {})
+  await findLine()
+  await expect(top(page).getByRole('heading', { name: '回款详情-投标保证金退回' })).toBeVisible()
+})
