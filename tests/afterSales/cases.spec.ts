@@ -38,6 +38,23 @@ test('a case shows all that came of it, and the list is fresh when one comes bac
   await expect.poll(() => house.calls('SHGL_cylb_getDetailByTransNo').at(-1)!.data.transNo).toBe('CD-7')
 })
 
+test('what of a case never came for want of a line isn’t shown as none, and comes with it', async ({ house, page }) => {
+  await house.login(page, '100143')
+  await menu(house, page, '有效反馈(C级)')
+  const parts = ['SHGL_queryAttachment', 'SHGL_cylb_queryInfoByTransNo'] as const
+  for (const part of parts) house.fault(part, { drop: true })
+  // Some cases have no times.
+  house.fault('SHGL_cylb_getTimeNode', { reply: { returnCode: '0' } })
+  await top(page).getByRole('article').first().click()
+  await expect(top(page).getByText('加载失败')).toHaveCount(2)
+  await expect(top(page)).not.toContainText('暂无')
+  for (const part of parts) house.fault(part, {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await expect(top(page).getByRole('button', { name: /^查看照片/ })).toHaveCount(1)
+  await expect(top(page)).toContainText('现场检查同批次支架')
+  await expect(button(page, '重新加载')).toBeHidden()
+})
+
 test('the figures of a period stand in a table and a pie; an empty period has none', async ({ house, page }) => {
   await house.login(page, '100143')
   await menu(house, page, '问题类型统计')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from '../house'
+import { expect, passTwoMinutes, test, top } from '../house'
 import { tab } from '../steps'
 
 const open = (page: Page, at = 0) => top(page).getByRole('button', { name: '详情' }).nth(at).click()
@@ -30,4 +30,14 @@ test('purchase plans and suppliers are found by their state', async ({ house, pa
   await expect(top(page).getByText('驳回')).toBeVisible()
   await expect(top(page).getByText('采购计划详情')).toBeVisible()
   expect(states(house.calls('CGJH_getSupplierList'))).toEqual(['0', '1'])
+
+  // A kind that the server refuses later on stays.
+  await house.open(page, '/pages/business/service/manyRowDetail', { code: 'suppliercheck', id: '1' })
+  const kind = top(page).getByText('钢材', { exact: true })
+  await expect(kind).toBeVisible()
+  house.fault('CGJH_stgetById', { refuse: '数据库忙' })
+  await passTwoMinutes(page)
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page)).toContainText('内容可能不是最新的：数据库忙')
+  await expect(kind).toBeVisible()
 })
