@@ -95,7 +95,7 @@ export const useRefund = (name: keyof typeof needed, title = '消息') =>
     // The page may go on with somebody else.
     const reply = await request(name, record, { adds: record.userCode })
     if (!isSuccess(reply)) return failureText(reply)
-    await tell(done(reply.returnMessage ?? ''))
+    await tell(done(reply.returnMessage || '申请成功'))
     leave(navBack)
   })
 
