@@ -18,7 +18,12 @@ test('the risk ledger leads to a department’s risk points, three pages of them
   page,
 }) => {
   await house.login(page)
+  house.fault('riskTableList', { drop: true })
   await openButton(house, page, ROUNDS, '风险台账')
+  await expect(top(page)).toContainText('加载失败')
+  // It comes with the line.
+  house.fault('riskTableList', {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect
     .poll(() => rows(page))
     .toEqual(['部门|风险总数|重大风险|较大风险|一般风险|低风险', '安全环保部|1|0|0|0|1', '机加工厂|26|2|2|22|0'])
