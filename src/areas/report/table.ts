@@ -1,7 +1,7 @@
 import { getApp } from '@/App'
 import type { DateRange } from '@/common/util'
 import { toCells, type MergedCell, type Column } from '@/components/cellTable/cells'
-import { rowsOf } from '@/http/outcome'
+import { failureText, rowsOf } from '@/http/outcome'
 import { request, sentFields, type ErpReply } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
@@ -32,8 +32,9 @@ export async function reportByCode(reportCode: string, { startTime, endTime }: D
   const { userId, deptNo } = getApp().getGlobalData()
   const asked = { startDate: startTime, endDate: endTime, reportCode, empNo: userId, deptNo }
   const reply: ErpReply<Record<string, unknown>> = await request('report', asked)
-  const { beans, _state, _errMsg } = reply
-  if (!beans?.length) return { columns: [], rows: [], said: _state ? undefined : _errMsg || '加载失败' }
+  const beans = rowsOf(reply)
+  if (!beans?.length)
+    return { columns: [], rows: [], said: beans ? undefined : failureText(reply, reply._errMsg || '加载失败') }
   const titles = sentFields(reply)
   return {
     columns: titles.map(title => ({ title, isShow: title !== KEY })),
