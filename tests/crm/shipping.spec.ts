@@ -68,7 +68,11 @@ test('a plan keeps its customer and stays one plan when it is changed', async ({
   ])
 
   // The page below has what was saved, so nothing gets lost when it is changed once more.
+  const refused = { reply: { code: '000001', message: '发运服务维护中', data: null }, times: 1 }
+  house.fault(`${business}findShippingZList`, refused)
   await page.goBack()
+  await expect(top(page)).toContainText('内容可能不是最新的：发运服务维护中')
+  await tap(page, '重新加载')
   await expect(line(page, '到站')).toHaveText('云岭 & 西站#2')
   await tap(page, '编辑详情')
   await expect(top(page).getByLabel('发运要求')).toHaveValue('先发支架\n100%加盖篷布')

@@ -1,8 +1,9 @@
 // Plans by which products of an order are shipped to a customer. The server sends null for what is empty.
 import { crmConfig } from '@/areas/crm/config'
-import { http } from '@/areas/crm/http'
+import { http, refusal, rowsIn } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
+import { failAloud } from '@/platform/told'
 
 export interface CrmShippingPlan {
   shippingZid: string
@@ -32,9 +33,10 @@ export interface CrmShippingLine {
 }
 
 /** A plan by its number, whatever has become of it. */
-export const findPlan = async ({ shippingZid }: CrmShippingPlan) =>
-  (await http.post(crmUrls.business.findShippingZList, { compId: crmConfig.compId, shippingZid })).data as
-    CrmShippingPlan[] | undefined
+export async function findPlan({ shippingZid }: CrmShippingPlan): Promise<CrmShippingPlan[]> {
+  const reply = await http.post(crmUrls.business.findShippingZList, { compId: crmConfig.compId, shippingZid })
+  return rowsIn<CrmShippingPlan>(reply) ?? failAloud(refusal(reply)!, reply)
+}
 
 export const planList = '/pages/crm/business/prodShipping/prodShipping'
 export const planStates = ['未提审', '已提审', '审批通过', '审批不通过']
