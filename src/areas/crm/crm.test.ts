@@ -76,6 +76,7 @@ describe('the CRM client', () => {
     [reply({ code: 'A1', message: '过期' }, 401), '请求失败: 状态码：401，错误码：A1，message：过期'],
     [reply({ a: 1 }, 500), '请求失败: {"a":1}'],
     [reply({ a: 1 }, 201), '请求失败: {"a":1}'],
+    [() => new Response('<html>502 Bad Gateway</html>', { status: 502 }), '服务器没有返回数据，请稍后再试'],
     [
       () => {
         throw new TypeError('Failed to fetch')

@@ -121,8 +121,8 @@ async function request<Data = any>(options: CrmRequest): Promise<CrmReply<Data>>
     endLogin(login)
     failAloud(`请求失败: 状态码：401，错误码：${body?.code}，message：${body?.message}`, body)
   }
-  if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
   if (typeof body === 'string' && isPage(body)) failAloud('服务器没有返回数据，请稍后再试', body)
+  if (status !== 200) failAloud(`请求失败: ${JSON.stringify(body)}`, body)
   if (body?.code === 'ERROR') failAloud(failureText({ message: body.message }), body.message)
   log.info('CRM请求结束', options.url, body)
   return asReply(body)
