@@ -125,7 +125,12 @@ test('contracts of another period are listed', async ({ house, page }) => {
 
 test('the day when goods were set to work is missed, then saved', async ({ house, page }) => {
   await house.login(page, '125104', { company: '供销公司' })
+  house.fault('eqmcheckGetInfo1', { drop: true })
   await house.open(page, '/pages/business/my/dateinput')
+  await expect(top(page)).toContainText('加载失败')
+  house.fault('eqmcheckGetInfo1', {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await expect(top(page).getByRole('article').first()).toBeVisible()
   await lookBack(page)
   const record = top(page).getByRole('article').nth(1)
   await record.getByRole('button', { name: /详情/ }).click()
