@@ -32,7 +32,10 @@ test('the lines of an item stand in columns, or unfold under a total', async ({ 
   await button(page, '查看超价详情').click()
   await expect(top(page).getByRole('columnheader', { name: 'LIMIT_PRICE' })).toBeVisible()
 
+  house.fault('getUnApprovedDetail', { refuse: '没有权限', times: 1 })
   await openItem(page, 'CEM_QUA1')
+  await expect(button(page, '查看异常质量明细')).toBeHidden()
+  await button(page, '重新加载').click()
   await button(page, '查看异常质量明细').click()
   await expect(top(page).getByText('异常质量信息处理反馈单')).toHaveCount(2)
   await expect(top(page).getByRole('cell', { name: '同意处理方案' })).toBeVisible()
