@@ -1,6 +1,6 @@
 import { choose } from '../fields'
-import { expect, leaveAnyway, said, test, top } from '../house'
-import { pressTwice, tap } from '../steps'
+import { expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
+import { button, pressTwice, tap } from '../steps'
 import { line } from './steps'
 
 const xianjin = '/pages/business/service/xianjin/'
@@ -131,6 +131,11 @@ test('the refund of a reissued card is chosen from a table', async ({ house, pag
   await tap(page, '确认')
   await expect(said(page)).toHaveText('请选择一行信息')
   await top(page).getByText('王整改').click()
+  // Whoever looked elsewhere for a while goes on with the same one.
+  await passTwoMinutes(page)
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(() => house.calls('getUnCheckoutConfirm').length).toBe(2)
+  await expect(button(page, '确认')).toBeEnabled()
   await tap(page, '确认')
   await expect(top(page)).toHaveAttribute('data-route', /bktk_caiwuDetail$/)
 })
