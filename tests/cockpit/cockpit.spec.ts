@@ -36,6 +36,9 @@ test('the cockpit shows today, or the end of last month against the same months 
   house,
   page,
 }) => {
+  // Where there is nothing the CRM may send nothing.
+  house.fault(`${crm}getMoneys`, answers({}))
+  house.fault(`${crm}findSumMoneyCurrent`, answers(null))
   const won = { crmRptContractHead: [...months(2025, 200, 100), ...months(2026, 150, 225)], crmRpt: [] }
   house.fault(`${crm}findCrmRptContracthead`, answers(won))
   await openCockpit(house, page, '2027-01-15')
@@ -70,7 +73,9 @@ test('the cockpit shows today, or the end of last month against the same months 
   })
   await expect(card(page, '订货同比(万元)')).toContainText('今年累计375.00万元，较上年同期300.00万元增加25%。')
   await expect(card(page, '订货同比(万元)').locator('svg')).toContainText('2025')
-  await expect(card(page, '中标同比(万元)')).toContainText('暂无数据')
+  for (const title of ['中标同比(万元)', '近五年订货额(万元)'])
+    await expect(card(page, title)).toContainText('暂无数据')
+  await expect(card(page, '中标金额/中标率')).toContainText('0/0')
 
   await top(page).getByRole('button', { name: '查本月' }).click()
   await expect(top(page).getByText('2027-01-15')).toBeVisible()

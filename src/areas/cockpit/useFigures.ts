@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { absence, http, type CrmReply } from '@/areas/crm/http'
+import { http, refusal, rowsIn, type CrmReply } from '@/areas/crm/http'
 import { log } from '@/common/log'
 import { fresh } from '@/platform/call'
 import { onSeen } from '@/platform/pages'
@@ -40,9 +40,9 @@ export function useFigures<Data extends object>(
   }
 
   function read(reply: CrmReply<any>): Data | undefined {
-    const isList = kind === 'list'
-    const data = reply.data ?? (absence(reply) ? undefined : isList ? [] : {})
-    return typeof data === 'object' && Array.isArray(data) === isList ? data : undefined
+    if (kind === 'list') return rowsIn(reply) as Data | undefined
+    const isFilled = Object.keys(reply.data ?? {}).length && !Array.isArray(reply.data)
+    return isFilled ? reply.data : refusal(reply) ? undefined : ({} as Data)
   }
 
   const figures = shallowReactive<Figures<Data>>({ data: undefined, failed: false, load })
