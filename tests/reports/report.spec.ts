@@ -249,8 +249,9 @@ test('reports that fail keep what they showed, and say why', async ({ house, pag
   house.fault('report', { drop: true })
   await tapMenu(house, page, '查询', '餐补查询')
   await expect(top(page).getByText('网络连接失败')).toBeVisible()
+  // It comes with the line.
   house.fault('report', { refuse: '没有权限', times: 1 })
-  await top(page).getByRole('button', { name: '重新加载' }).click()
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(top(page).getByText('没有权限')).toBeVisible()
   await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect.poll(async () => (await lines(page))[0]).toBe('日期 | 餐别 | 餐补金额')
