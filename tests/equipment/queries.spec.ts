@@ -33,6 +33,11 @@ test('repairs are found by factory and work area, taken, delayed and withdrawn',
   await expect(top(reporter)).toHaveAttribute('data-route', /bx_cx$/)
   await expect(card(reporter, '主轴启动后报警')).toHaveCount(0)
   expect(house.calls('delRepairRecord')).toHaveLength(1)
+
+  // Who still had it in their list learns that it is gone.
+  const { id } = house.calls('delRepairRecord')[0].data
+  await house.open(page, '/pages/business/service/WEIBAO/SHUJU_CX/bx_cxDetail', { id })
+  await expect(top(page)).toContainText('该记录已不在列表中')
 })
 
 test('open problems and abnormal spot checks are reminded without being opened', async ({ house, page }) => {
