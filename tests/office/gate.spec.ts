@@ -6,8 +6,12 @@ test('two kinds of goods are received, one of them in part, and can be looked up
   await house.login(page, '125105', { company: '供销公司' })
   await house.open(page, `${folder}XCJS`)
   const view = top(page)
+  house.fault('XCJS_query', { drop: true })
   await view.getByLabel('单据号:').fill('RC260002')
   await view.getByRole('button', { name: '查询' }).click()
+  await expect(view).toContainText('加载失败')
+  house.fault('XCJS_query', {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(view.getByRole('checkbox')).toHaveCount(10)
 
   await view.getByRole('button', { name: '接收', exact: true }).click()

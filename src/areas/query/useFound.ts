@@ -1,5 +1,4 @@
 import { usePagedList, type PagedListOptions } from '@/components/recordList/usePagedList'
-import { onSeen } from '@/platform/pages'
 
 /** What a query finds, all at once. `search()` tells whether it was answered, and says so when nothing was found. */
 export function useFound<Row, Reply>({ load, rows }: Pick<PagedListOptions<Row, Reply>, 'load' | 'rows'>) {
@@ -11,7 +10,6 @@ export function useFound<Row, Reply>({ load, rows }: Pick<PagedListOptions<Row, 
     wait: true,
     filledIn: true,
   })
-  onSeen(() => void (list.failed && !list.rows.length && list.refresh(true)))
   async function search() {
     await list.restart()
     // Something else may be looked for meanwhile.

@@ -229,7 +229,7 @@ export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Re
   onReachBottom(list.more)
   if (!options.filledIn) keepCurrent(() => list, true)
   // Nothing was filled in yet where no row came.
-  else if (!options.wait) onSeen(() => void (list.failed && !list.rows.length && list.refresh(true)))
+  else onSeen(() => void (list.failed && !list.rows.length && list.refresh(true)))
   if (!options.wait) list.reload()
   return list
 }
