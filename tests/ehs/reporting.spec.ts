@@ -223,7 +223,8 @@ test('lists that come late leave the grade and the method that the choices decid
   await openButton(house, page, FIRST, '隐患录入')
   await nameFromCatalogue(page, '机械设备', '急停按钮失灵')
   await choose(page, '整改天数', '3')
-  await again().click()
+  // They come with the line.
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await shows(page, '隐患等级', '较大隐患')
   await page.goBack()
 
