@@ -85,10 +85,10 @@ test('the own deposit is given back; cash on behalf goes by its payment', async 
 
   await house.open(page, `${xianjin}susheYw_dt/yxjtk_db`, { payType: 4 })
   house.fault('getByUserCode', { drop: true })
-  await top(page).getByPlaceholder('输入员工号查找').fill('100109')
+  await top(page).getByPlaceholder('输入员工号查找').fill('100110')
   await expect(said(page)).toHaveText('网络连接失败')
   house.fault('getByUserCode', {})
-  await top(page).getByPlaceholder('输入员工号查找').fill('100110')
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(line(page, '来源')).toHaveText('历史押金')
   await tap(page, '确认')
   await asked(page).getByRole('button').last().click()
