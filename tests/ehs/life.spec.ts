@@ -545,8 +545,12 @@ test('the second company group has the same life on its own server and pages', a
   await expect(top(page)).toContainText('记录没有加载出来')
   await expect(top(page).getByRole('button', { name: /^(隐患转移|申请延期)$/ })).toHaveCount(0)
   await press(page, '重新加载')
-  // Here the server names who takes over.
+  // Here the server names who takes over, as soon as there is a line.
+  house.fault('ehsHiddenTroubleAccountGetPrincipal', { drop: true })
   await press(page, '隐患转移')
+  await expect(top(page)).toContainText('部分选项没有加载出来')
+  house.fault('ehsHiddenTroubleAccountGetPrincipal', {})
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   await expect(top(page)).toContainText('秦厂长')
   await expect(top(page).getByText('工区')).toBeHidden()
   await press(page, '提交')
