@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { CrmPage } from './http'
 
 const messages: string[] = []
 vi.mock('@/platform/messages', () => ({ toast: (text: string) => messages.push(text) }))
 
 const { secure, storage } = await import('@/platform/storage')
 const { absence, http, refusal, rowsIn } = await import('./http')
+const { rowsOfPage } = await import('./useCrmList')
 const { addAnnex } = await import('./annexes')
 const { crmUtil } = await import('./util')
 const { crmUrls } = await import('./urls')
@@ -108,6 +110,13 @@ describe('the CRM client', () => {
   it.each([null, undefined, '', {}, []])('takes %j for an empty list, unless it is refused', data => {
     expect(rowsIn({ code: '000000', message: '', data: data as [] })).toEqual([])
     if (!Array.isArray(data)) expect(rowsIn({ code: '1', message: '', data: data as any })).toBeUndefined()
+  })
+
+  it('takes a page without rows for an empty one, and a refused one for none', async () => {
+    const page = {} as CrmPage<object>
+    expect(rowsOfPage({ code: '000000', message: '', data: page })).toEqual([])
+    expect(() => rowsOfPage({ code: '1', message: '无权查看', data: page })).toThrow()
+    await vi.waitFor(() => expect(messages).toEqual(['无权查看']))
   })
 
   it('shows what came, whatever the code says', () => {

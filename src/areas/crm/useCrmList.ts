@@ -3,7 +3,7 @@ import { usePagedList, type PagedList } from '@/components/recordList/usePagedLi
 import { failAloud } from '@/platform/told'
 import { crmConfig } from './config'
 import { handsOver } from './handed'
-import { absence, http, type CrmPage, type CrmReply } from './http'
+import { http, refusal, rowsIn, type CrmPage, type CrmReply } from './http'
 
 export interface CrmList<Row> extends PagedList<Row> {
   /** What stands in the search field, confirmed or not, and which tab is open. Both count for the next page. */
@@ -11,18 +11,14 @@ export interface CrmList<Row> extends PagedList<Row> {
 }
 
 /** Asks for a page of a list, with the fields that say which. */
-export async function askPage<Row>(url: string, fields: object, pageNum = 1) {
+export function askPage<Row>(url: string, fields: object, pageNum = 1) {
   const { compId, pageSize } = crmConfig
-  const reply = await http.post<CrmPage<Row>>(url, { compId, pageFlag: '1', pageNum, pageSize, ...fields })
-  if (reply.data) reply.data.list ??= []
-  return reply
+  return http.post<CrmPage<Row>>(url, { compId, pageFlag: '1', pageNum, pageSize, ...fields })
 }
 
 /** The rows of a page; it fails with the CRM's words when they didn't come. */
-export function rowsOfPage<Row>(reply: CrmReply<CrmPage<Row>>): Row[] {
-  const failure = absence(reply)
-  return failure ? failAloud(failure, reply) : (reply.data?.list ?? [])
-}
+export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>): Row[] =>
+  rowsIn({ ...reply, data: reply.data?.list }) ?? failAloud(refusal(reply)!, reply)
 /** Asks for the first of them. */
 export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
