@@ -98,7 +98,8 @@ test('the honour hall shows three winners and the own place; prizes that are ove
   house.fault('rydt_getByEmpNo', { refuse: '奖章统计中', times: 1 })
   await tapMenu(house, page, '查询', '荣誉殿堂')
   await expect(said(page)).toHaveText('奖章统计中')
-  await button(page, '重新加载').click()
+  // What is missing is asked for again when the phone has its line back.
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
   const winners = top(page).getByRole('listitem')
   await expect(winners).toHaveText([/冠军柏宿管\(100121\)后勤服务部30/, /亚军/, /季军/])
   await expect(winners.nth(0).getByRole('img', { name: '柏宿管' })).toHaveAttribute('src', /^data:image\/jpeg;base64,./)
