@@ -122,7 +122,7 @@ describe('the CRM client', () => {
   it('shows what came, whatever the code says', () => {
     expect(absence({ code: '0', message: '', data: [] })).toBeUndefined()
     expect(absence({ code: '000000', message: '', data: null })).toBeUndefined()
-    expect(absence({ code: '1', message: '查询超时', data: null })).toBe('查询超时')
+    for (const data of [null, '', {}]) expect(absence({ code: '1', message: '查询超时', data })).toBe('查询超时')
   })
 
   it('reads ids and codes as texts, however they are sent', async () => {

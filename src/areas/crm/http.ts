@@ -61,8 +61,9 @@ export const asReply = (body: unknown) => (typeof body === 'object' && body && !
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
   code === '000000' ? undefined : failureText({ message }, '请求失败')
-/** Why there is nothing to read. What came is shown, whatever the code says. */
-export const absence = (reply: CrmReply) => (reply.data ? undefined : refusal(reply))
+/** Why there is nothing to read. What came is shown, whatever the code says; an empty record is nothing. */
+export const absence = (reply: CrmReply) =>
+  Array.isArray(reply.data) || Object.keys(reply.data ?? {}).length ? undefined : refusal(reply)
 
 /** The rows of an answer; nothing when they didn't come. In place of an empty list the CRM may send whatever is empty. */
 export const rowsIn = <Row>(reply: CrmReply<Row[] | undefined>) =>
