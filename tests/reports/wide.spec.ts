@@ -174,4 +174,9 @@ test('a price calculation shows its costs and their pie, each without waiting fo
   await expect(page.getByText('暂无数据!')).toBeVisible()
   await expect(top(page).locator('.chart svg')).toBeVisible()
   expect(await lines(page)).toHaveLength(1)
+  // Costs that are refused aren't none.
+  house.fault('getzjcs', { reply: { returnCode: '1', beans: [] } })
+  await house.open(page, '/pages/business/query/custom/report-zjcs', again)
+  await expect(top(page).getByRole('button', { name: '重新加载' })).toBeVisible()
+  expect(await lines(page)).toHaveLength(1)
 })
