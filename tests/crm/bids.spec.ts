@@ -322,9 +322,14 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(line(page, '计量单位')).toHaveText('台')
   house.fault(`${business}findCrmProductClassList`, { status: 500, times: 1 })
   await tap(page, '编 辑')
-  await expect(top(page).getByText('部分选项没有加载出来')).toBeVisible()
+  const missing = top(page).getByText('部分选项没有加载出来')
+  await expect(missing).toBeVisible()
   await expect(field(page, '计量单位')).toHaveText('台')
   await top(page).getByLabel('数量').fill('8')
+  // As soon as the phone has its line again they are there, and what was entered stays.
+  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await expect(missing).toBeHidden()
+  await expect(field(page, '产品分类')).toHaveText('刮板输送机')
   await save(page)
   expect(written(house, 'modifyBatchProjectBidItem')).toEqual({
     ...product,

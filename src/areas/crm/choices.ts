@@ -1,6 +1,7 @@
 // What the forms of the CRM choose from.
 import { watch } from 'vue'
 import { useList } from '@/components/formRows/useList'
+import { onSeen } from '@/platform/pages'
 import { store } from '@/store'
 import { caches } from './caches'
 import { refusal, rowsIn, showError, type CrmReply } from './http'
@@ -34,6 +35,7 @@ export const startWithFirst = (name: string, take: (code: string) => void) =>
 export function useDictionaries() {
   const list = useList((rows: CrmFieldDict[]) => rows)
   if (!caches.get('fieldConfig')) list.load(() => store.getFiledConfig())
+  onSeen(() => void (list.state === 'failed' && list.again()))
   return list
 }
 
