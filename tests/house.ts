@@ -36,6 +36,11 @@ export const passTwoMinutes = (page: Page) =>
     Date.now = () => now() + 120_000
   })
 
+/** The phone was put aside, and is looked at again. */
+export const wake = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+/** The phone learns that it has a line again. */
+export const findLine = (page: Page) => page.evaluate(() => void dispatchEvent(new Event('online')))
+
 type CompanyName = '集团公司' | '液压电控' | '供销公司'
 
 /** A fresh server with the demo companies, one per journey. */

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, findLine, type House, said, test, top } from '../house'
 import { button, openButton } from '../steps'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
@@ -49,7 +49,7 @@ test('what of a case never came for want of a line isn’t shown as none, and co
   await expect(top(page).getByText('加载失败')).toHaveCount(2)
   await expect(top(page)).not.toContainText('暂无')
   for (const part of parts) house.fault(part, {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(top(page).getByRole('button', { name: /^查看照片/ })).toHaveCount(1)
   await expect(top(page)).toContainText('现场检查同批次支架')
   await expect(button(page, '重新加载')).toBeHidden()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { enterCrm } from '../crm/open'
 import { spreadFingers } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, findLine, type House, said, test, top } from '../house'
 import { isAt, tab } from '../steps'
 
 const crm = '/crm/api/crm-service/'
@@ -187,7 +187,7 @@ test('figures that never came for want of a line come with it, and so does their
   await enterCrm(house, page, '125108')
   await expect(card(page, '订货额()')).toContainText('数据没有加载出来')
   for (const call of missing) house.fault(call, {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(card(page, '订货额(万元)')).toContainText('完成率：')
 })
 

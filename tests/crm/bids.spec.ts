@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { asked, expect, said, test, top, type House } from '../house'
+import { asked, expect, findLine, type House, said, test, top } from '../house'
 import { cards, isAt, line, tap } from '../steps'
 import { business, enterCrm, pick, written } from './open'
 
@@ -327,7 +327,7 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(field(page, '计量单位')).toHaveText('台')
   await top(page).getByLabel('数量').fill('8')
   // As soon as the phone has its line again they are there, and what was entered stays.
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(missing).toBeHidden()
   await expect(field(page, '产品分类')).toHaveText('刮板输送机')
   await save(page)
@@ -534,16 +534,15 @@ test('loans and what came back of them are there as soon as the phone has its li
     `${business}findCrmInterfaceBapuBidConList`,
     `${business}findCrmInterfaceBapuBidConDetailList`,
   ] as const
-  const findLine = () => page.evaluate(() => void dispatchEvent(new Event('online')))
   await openBids(house, page)
   await cards(page).first().click()
   for (const call of calls) house.fault(call, { drop: true })
   await tap(page, '回款')
   await expect(top(page).getByText('加载失败')).toBeVisible()
   house.fault(calls[0], {})
-  await findLine()
+  await findLine(page)
   await expect(top(page).getByText('回款没有加载出来')).toBeVisible()
   house.fault(calls[1], {})
-  await findLine()
+  await findLine(page)
   await expect(top(page).getByRole('heading', { name: '回款详情-投标保证金退回' })).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import { choose, setDay } from '../fields'
-import { expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
+import { expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
 import { cards, isAt, line, tap } from '../steps'
 import { business, enterCrm, pick, written } from './open'
 
@@ -46,7 +46,7 @@ test('market information comes in pages, and what is typed counts at once', asyn
   // The phone was away. The way to newer rows isn't under the button for a new one.
   house.fault(projectCalls, { reply: { code: 'ERROR', message: '数据库忙' } })
   await passTwoMinutes(page)
-  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   await expect(top(page)).toContainText('内容可能不是最新的：数据库忙')
   house.fault(projectCalls, {})
   await tap(page, '重新加载')

@@ -1,5 +1,5 @@
 import { choose } from '../fields'
-import { expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
+import { expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
 import { button, pressTwice, tap } from '../steps'
 import { line } from './steps'
 
@@ -133,7 +133,7 @@ test('the refund of a reissued card is chosen from a table', async ({ house, pag
   await top(page).getByText('王整改').click()
   // Whoever looked elsewhere for a while goes on with the same one.
   await passTwoMinutes(page)
-  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   await expect.poll(() => house.calls('getUnCheckoutConfirm').length).toBe(2)
   await expect(button(page, '确认')).toBeEnabled()
   await tap(page, '确认')

@@ -1,5 +1,5 @@
 import { choose } from '../fields'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, findLine, said, test, top } from '../house'
 import { isAt, pressTwice, tap } from '../steps'
 import { line, paymentApp } from './steps'
 
@@ -45,7 +45,7 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
   house.fault('getcrkfk', { status: 502, times: 1 })
   await tap(page, '车辆出入卡支付')
   await expect(top(page)).toContainText('加载失败')
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(asked(page)).toContainText('没有可以支付的车辆出入卡信息')
   await close()
   await isAt(page, 'pages/business/service/xianjin/car_yw/carBusiness')

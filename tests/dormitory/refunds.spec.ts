@@ -1,4 +1,4 @@
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, findLine, said, test, top } from '../house'
 import { tap } from '../steps'
 import { line } from './steps'
 
@@ -88,7 +88,7 @@ test('the own deposit is given back; cash on behalf goes by its payment', async 
   await top(page).getByPlaceholder('输入员工号查找').fill('100110')
   await expect(said(page)).toHaveText('网络连接失败')
   house.fault('getByUserCode', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(line(page, '来源')).toHaveText('历史押金')
   await tap(page, '确认')
   await asked(page).getByRole('button').last().click()

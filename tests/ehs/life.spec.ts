@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { formatDate } from '../../src/common/date'
 import { choose, setDay } from '../fields'
-import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { expect, findLine, type House, leaveAnyway, said, test, top } from '../house'
 import { addPhotos, card, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
 import { FIRST, SECOND } from './forms'
 
@@ -550,7 +550,7 @@ test('the second company group has the same life on its own server and pages', a
   await press(page, '隐患转移')
   await expect(top(page)).toContainText('部分选项没有加载出来')
   house.fault('ehsHiddenTroubleAccountGetPrincipal', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(top(page)).toContainText('秦厂长')
   await expect(top(page).getByText('工区')).toBeHidden()
   await press(page, '提交')

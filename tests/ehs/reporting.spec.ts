@@ -2,7 +2,7 @@ import { stat, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
-import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { expect, findLine, type House, leaveAnyway, said, test, top, wake } from '../house'
 import { addPhotos, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
 import { describe, fillDanger, FIRST, nameFromCatalogue, SECOND, shows } from './forms'
 
@@ -27,7 +27,7 @@ test('a hidden danger is filed on the first server, and the finder is back in ha
   await expect(thumbnails(page)).toHaveCount(2)
   // The days count from the one on which it is filed.
   await page.clock.setFixedTime(Date.now() + 4 * 86_400_000)
-  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   const inThreeDays = await page.evaluate(() => new Date(Date.now() + 3 * 86_400_000).toLocaleDateString('sv'))
   await submit(page)
   await expect(said(page)).toHaveText('添加成功')
@@ -224,7 +224,7 @@ test('lists that come late leave the grade and the method that the choices decid
   await nameFromCatalogue(page, '机械设备', '急停按钮失灵')
   await choose(page, '整改天数', '3')
   // They come with the line.
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await shows(page, '隐患等级', '较大隐患')
   await page.goBack()
 

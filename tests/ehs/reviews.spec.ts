@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { asked, expect, passTwoMinutes, said, test, top } from '../house'
+import { asked, expect, passTwoMinutes, said, test, top, wake, type House } from '../house'
 import { button, card, openButton, submit } from '../steps'
 import { ROUNDS, SECOND_ROUNDS } from './forms'
 
@@ -62,8 +62,8 @@ test('own inspections get two more days when the reviewer agrees', async ({ hous
   await expect(card(page, '1号车床')).toContainText(await dayIn(page, 4))
 })
 
-test('a hand-over is refused with its reason to the letter, another one agreed', async ({ house, page, phoneOf }) => {
-  await house.login(page)
+/** Two inspections, to a colleague who has to agree. */
+async function handOverTwo(house: House, page: Page) {
   await openButton(house, page, ROUNDS, '我的巡检任务')
   for (const name of ['1号车床', '高处检修作业']) {
     await card(page, name).getByRole('button', { name: '查看' }).click()
@@ -73,6 +73,11 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
     await asked(page).getByRole('button', { name: '确定' }).click()
     await expect(card(page, name)).toContainText('待审核')
   }
+}
+
+test('a hand-over is refused with its reason to the letter, another one agreed', async ({ house, page, phoneOf }) => {
+  await house.login(page)
+  await handOverTwo(house, page)
 
   const head = await phoneOf('100104')
   const asleep = await phoneOf('100104')
@@ -96,7 +101,7 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   expect(house.calls('ehsInspectionLogRefuse').at(-1)!.params.rejectCause).toBe(reason)
   await expect(lathe).toBeHidden()
   await passTwoMinutes(asleep)
-  await asleep.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await wake(asleep)
   await expect(card(asleep, '1号车床')).toBeHidden()
   // The reason belongs to the one it was written for.
   await card(head, '高处检修作业').getByRole('button', { name: '拒绝' }).click()
@@ -144,15 +149,7 @@ test('a double tap agrees once, though the next one comes under the finger', asy
   phoneOf,
 }) => {
   const other = await phoneOf('100002')
-  await openButton(house, other, ROUNDS, '我的巡检任务')
-  for (const name of ['1号车床', '高处检修作业']) {
-    await card(other, name).getByRole('button', { name: '查看' }).click()
-    await button(other, '巡检转移').click()
-    await choose(other, '责任人', '陈车工')
-    await submit(other)
-    await asked(other).getByRole('button', { name: '确定' }).click()
-    await expect(card(other, name)).toContainText('待审核')
-  }
+  await handOverTwo(house, other)
   // So long that even a busy machine is fast enough.
   await phone(() => ({ taps: { together: 60_000 } }))
   await house.login(page, '100104')

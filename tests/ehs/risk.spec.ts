@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, leaveAnyway, said, test, top } from '../house'
+import { expect, findLine, leaveAnyway, said, test, top } from '../house'
 import { button, card, openButton } from '../steps'
 import { ROUNDS, SECOND_ROUNDS } from './forms'
 
@@ -23,7 +23,7 @@ test('the risk ledger leads to a department’s risk points, three pages of them
   await expect(top(page)).toContainText('加载失败')
   // It comes with the line.
   house.fault('riskTableList', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect
     .poll(() => rows(page))
     .toEqual(['部门|风险总数|重大风险|较大风险|一般风险|低风险', '安全环保部|1|0|0|0|1', '机加工厂|26|2|2|22|0'])

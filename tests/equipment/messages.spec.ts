@@ -1,4 +1,4 @@
-import { expect, said, test, top } from '../house'
+import { expect, findLine, said, test, top } from '../house'
 import { back } from '../steps'
 import { openButton } from './steps'
 
@@ -32,7 +32,7 @@ test('the switch for push messages goes back when the server refuses', async ({ 
   const push = top(page).getByRole('switch')
   await expect(said(page)).toHaveText('请求失败')
   // As when the phone finds its line again.
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(push).toBeChecked()
   house.fault('WB_msg_config', { refuse: '服务器忙', times: 1 })
   await push.click()

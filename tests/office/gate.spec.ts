@@ -1,4 +1,4 @@
-import { expect, said, test, top } from '../house'
+import { expect, findLine, said, test, top } from '../house'
 
 const folder = '/pages/business/service/accessDoor/'
 
@@ -11,7 +11,7 @@ test('two kinds of goods are received, one of them in part, and can be looked up
   await view.getByRole('button', { name: '查询' }).click()
   await expect(view).toContainText('加载失败')
   house.fault('XCJS_query', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(view.getByRole('checkbox')).toHaveCount(10)
 
   await view.getByRole('button', { name: '接收', exact: true }).click()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, passTwoMinutes, test, top } from '../house'
+import { expect, passTwoMinutes, test, top, wake } from '../house'
 import { tab } from '../steps'
 
 const open = (page: Page, at = 0) => top(page).getByRole('button', { name: '详情' }).nth(at).click()
@@ -37,7 +37,7 @@ test('purchase plans and suppliers are found by their state', async ({ house, pa
   await expect(kind).toBeVisible()
   house.fault('CGJH_stgetById', { refuse: '数据库忙' })
   await passTwoMinutes(page)
-  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   await expect(top(page)).toContainText('内容可能不是最新的：数据库忙')
   await expect(kind).toBeVisible()
 })

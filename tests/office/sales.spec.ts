@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, setDay } from '../fields'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, findLine, said, test, top } from '../house'
 import { addPhotos, picture, thumbnails } from '../steps'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -129,7 +129,7 @@ test('the day when goods were set to work is missed, then saved', async ({ house
   await house.open(page, '/pages/business/my/dateinput')
   await expect(top(page)).toContainText('加载失败')
   house.fault('eqmcheckGetInfo1', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(top(page).getByRole('article').first()).toBeVisible()
   await lookBack(page)
   const record = top(page).getByRole('article').nth(1)

@@ -1,12 +1,10 @@
 // What is shown stays when it can't be loaded anew. Until it has come, nothing is decided by it.
-import type { Page } from '@playwright/test'
 import { openItem } from '../approvals/open'
 import { FIRST } from '../ehs/forms'
-import { expect, passTwoMinutes, said, test, top } from '../house'
+import { expect, findLine, passTwoMinutes, said, test, top, wake } from '../house'
 import { addPhotos, button, openButton, picture } from '../steps'
 
 const OLD = '内容可能不是最新的'
-const awake = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
 
 test('a record in a form keeps what was entered, and can be decided again as soon as it has come anew', async ({
   house,
@@ -65,7 +63,7 @@ test('a server that refuses a record for good is not asked for ever, and the pag
   await page.clock.runFor(600_000)
   expect(asked()).toBe(before + 3)
   house.fault('getShenheDetail', {})
-  await awake(page)
+  await wake(page)
   await expect(button(page, '通过')).toBeEnabled()
 })
 
@@ -102,37 +100,36 @@ test('a phone that was away asks once for what is in view, and for what waits un
   await openItem(other, 'BX')
   await button(other, '同意').click()
   await expect(said(other)).toBeVisible()
-  await awake(page)
+  await wake(page)
   expect(await count()).toBe(before)
   await page.clock.setFixedTime(Date.now() + 120_000)
-  await awake(page)
+  await wake(page)
   await expect.poll(count).toBe(before - 1)
 })
 
 test('what never came for want of a line is loaded as soon as the phone has one', async ({ house, page }) => {
-  const findLine = () => page.evaluate(() => void dispatchEvent(new Event('online')))
   house.fault('getColumnList', { drop: true })
   house.fault('queryMenusTree', { drop: true })
   await house.login(page, '100143')
   await expect(top(page).getByText('新闻没有加载成功')).toBeVisible()
   house.fault('getColumnList', {})
-  await findLine()
+  await findLine(page)
   await expect(top(page).getByText('新闻没有加载成功')).toBeHidden()
   await house.tab(page, '业务').click()
   await expect(top(page).getByText('菜单没有加载成功')).toBeVisible()
   house.fault('queryMenusTree', {})
-  await findLine()
+  await findLine(page)
   await expect(button(page, '折叠')).toBeVisible()
   house.fault('getListByBaoxiu', { drop: true })
   house.fault('SHGL_cylb_getById', { drop: true })
   await openButton(house, page, '售后服务', '报修审核')
   await expect(button(page, '重新加载')).toBeVisible()
   house.fault('getListByBaoxiu', {})
-  await findLine()
+  await findLine(page)
   await top(page).getByRole('article').first().click()
   await expect(button(page, '重新加载')).toBeVisible()
   house.fault('SHGL_cylb_getById', {})
-  await findLine()
+  await findLine(page)
   await expect(button(page, '拒绝')).toBeEnabled()
   await expect(button(page, '重新加载')).toBeHidden()
 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { openEntry } from '../crm/open'
 import { openButton as openMachines } from '../equipment/steps'
 import { choose } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, findLine, type House, said, test, top, wake } from '../house'
 import { open, openButton } from '../steps'
 
 // The same record is open on two phones. The first one decides; the second one is refused, sees what became of the record, and
@@ -316,12 +316,12 @@ for (const [name, one] of Object.entries(cases)) {
     const old = top(slow).getByText('内容可能不是最新的')
     await slow.clock.setFixedTime(Date.now() + 120_000)
     await slow.route(/./, route => route.abort())
-    await slow.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await wake(slow)
     await expect(old).toBeVisible()
     await expect(decisions.first()).toBeVisible()
     await expect(decisions.and(slow.locator(':enabled'))).toHaveCount(0)
     await slow.unroute(/./)
-    await slow.evaluate(() => void dispatchEvent(new Event('online')))
+    await findLine(slow)
     await expect(decisions).toHaveCount(0)
     await expect(old).toBeHidden()
   })

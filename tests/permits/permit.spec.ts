@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
 import { choose, setDay } from '../fields'
-import { expect, said, test, top, type House } from '../house'
+import { expect, findLine, type House, said, test, top, wake } from '../house'
 import { card, openButton, picture, tap } from '../steps'
 
 const FIRST = '高危作业'
@@ -331,7 +331,7 @@ test('an old card offers no step, and never that of the next person', async ({ h
   await expect(step(page)).toBeDisabled()
   // As soon as the phone has its line again the list comes up to date by itself.
   house.fault('get_height_list', {})
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(card(page, work)).toHaveCount(0)
   await expect(top(page).getByText('内容可能不是最新的')).toHaveCount(0)
 
@@ -493,7 +493,7 @@ test('the days of an application that nobody has chosen follow the day', async (
   const later = formatDate(inDays(3))
   await setDay(page, '结束时间', later)
   await page.clock.setSystemTime(inDays(1))
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   await expect(top(page).getByRole('button', { name: `开始时间：${formatDate(inDays(1))}` })).toBeVisible()
   await expect(top(page).getByRole('button', { name: `结束时间：${later}` })).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, leaveAnyway, said, test, top } from '../house'
+import { expect, findLine, leaveAnyway, said, test, top } from '../house'
 import { button, lines, sent, tapMenu } from '../steps'
 
 const dialog = (page: Page) => top(page).getByRole('alertdialog')
@@ -99,7 +99,7 @@ test('the honour hall shows three winners and the own place; prizes that are ove
   await tapMenu(house, page, '查询', '荣誉殿堂')
   await expect(said(page)).toHaveText('奖章统计中')
   // What is missing is asked for again when the phone has its line back.
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   const winners = top(page).getByRole('listitem')
   await expect(winners).toHaveText([/冠军柏宿管\(100121\)后勤服务部30/, /亚军/, /季军/])
   await expect(winners.nth(0).getByRole('img', { name: '柏宿管' })).toHaveAttribute('src', /^data:image\/jpeg;base64,./)

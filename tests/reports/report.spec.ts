@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { choose, setDay, spreadFingers } from '../fields'
-import { expect, test, top } from '../house'
+import { expect, findLine, test, top } from '../house'
 import { back, lines, sent, tapMenu, tapRow } from '../steps'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
@@ -251,7 +251,7 @@ test('reports that fail keep what they showed, and say why', async ({ house, pag
   await expect(top(page).getByText('网络连接失败')).toBeVisible()
   // It comes with the line.
   house.fault('report', { refuse: '没有权限', times: 1 })
-  await page.evaluate(() => void dispatchEvent(new Event('online')))
+  await findLine(page)
   await expect(top(page).getByText('没有权限')).toBeVisible()
   await top(page).getByRole('button', { name: '重新加载' }).click()
   await expect.poll(async () => (await lines(page))[0]).toBe('日期 | 餐别 | 餐补金额')

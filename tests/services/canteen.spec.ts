@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
-import { asked, expect, said, test, top } from '../house'
+import { asked, expect, said, test, top, wake } from '../house'
 import { addPhotos, picture, pressTwice, tap, thumbnails } from '../steps'
 
 const canteen = '/pages/business/service/diancan/'
@@ -233,7 +233,7 @@ test('the days to choose from begin with tomorrow also when the phone wakes up o
   const tabs = top(page).getByRole('tab')
   const wakeUp = async (days: number) => {
     await page.clock.setSystemTime(inDays(days))
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await wake(page)
     await expect(tabs.first()).toContainText(formatDate(inDays(days + 1), 'M/d'))
   }
   await tabs.nth(2).click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { setDay } from '../fields'
-import { expect, passTwoMinutes, said, test, top, type House } from '../house'
+import { expect, type House, passTwoMinutes, said, test, top, wake } from '../house'
 import { button, card, tab } from '../steps'
 import { FIRST, openEntry, SECOND } from './open'
 
@@ -182,7 +182,7 @@ test('exams of another month are found by the filter', async ({ house, page }) =
   house.fault('kaoshi_list', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await passTwoMinutes(page)
   const late = page.waitForResponse(/teAchievement/)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   const last = new Date()
   last.setMonth(last.getMonth() - 1, 1)
   await search(last.toLocaleDateString('sv').slice(0, 7))

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose } from '../fields'
-import { asked, expect, leaveAnyway, passTwoMinutes, said, test, top } from '../house'
+import { asked, expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
 import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 test('a request is given to an engineer, taken back and audited again', async ({ house, page, phoneOf }) => {
@@ -12,7 +12,7 @@ test('a request is given to an engineer, taken back and audited again', async ({
   const who = `${business}findCrmAsEmployeeByCompanyCode` as const
   house.fault(who, { reply: { code: '000001', message: '人员服务维护中', data: null }, times: 1 })
   await passTwoMinutes(page)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await wake(page)
   await expect(top(page)).toContainText('内容可能不是最新的：人员服务维护中')
   await expect(cards(page)).toHaveCount(5)
   await tap(page, '重新加载')

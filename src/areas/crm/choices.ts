@@ -1,7 +1,7 @@
 // What the forms of the CRM choose from.
 import { watch } from 'vue'
+import { keepAsking } from '@/components/action/changes'
 import { useList } from '@/components/formRows/useList'
-import { onSeen } from '@/platform/pages'
 import { store } from '@/store'
 import { caches } from './caches'
 import { refusal, rowsIn, showError, type CrmReply } from './http'
@@ -35,7 +35,7 @@ export const startWithFirst = (name: string, take: (code: string) => void) =>
 export function useDictionaries() {
   const list = useList((rows: CrmFieldDict[]) => rows)
   if (!caches.get('fieldConfig')) list.load(() => store.getFiledConfig())
-  onSeen(() => void (list.state === 'failed' && list.again()))
+  keepAsking(list)
   return list
 }
 

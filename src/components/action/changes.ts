@@ -113,3 +113,6 @@ export function atShowings(run: () => unknown) {
   onShow(run)
   watch(actionsEnded, () => void (entry.visible && run()))
 }
+
+/** What never came, and nothing else keeps current, is asked for again whenever the page is seen or the phone finds its line. */
+export const keepAsking = (...parts: Shown[]) => onSeen(() => parts.forEach(part => isMissing(part) && part.again()))
