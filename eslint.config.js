@@ -29,6 +29,8 @@ export default ts.config(
       // Screens are named after their route, house components after their tag.
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      // A tag without its import draws nothing, and says nothing either.
+      'vue/no-undef-components': 'error',
       // Properties and events are written as they are declared.
       'vue/attribute-hyphenation': ['error', 'never'],
       'vue/v-on-event-hyphenation': ['error', 'never', { autofix: true }],

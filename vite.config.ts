@@ -83,6 +83,7 @@ function drawnLogin(): Plugin {
         try {
           const { start } = await drawer.ssrLoadModule('/src/start.ts')
           const page = await renderToString(start(createSSRApp))
+          if (!page.includes('<input')) throw new Error('The login page needs a browser to be drawn')
           const locked = page
             .replace('class="page"', 'class="page page--top"')
             .replace(/<(input|select)/g, '<$1 disabled')

@@ -44,8 +44,9 @@ export default function leave(demo: Demo) {
     [{ id: '900', billNo: 'QJ2699', fileUrl: `${demo.settings.leaveAnnexUrl}qjAnnex/900` }],
     'id',
   )
-  const annualLeave = (call: Call, applicant: string) => {
-    const taken = leaves(call).rows.filter(
+  const annualLeave = (call: Call, applicant: string, corrected?: string) => {
+    const others = leaves(call).rows.filter(({ billNo }) => billNo !== corrected)
+    const taken = others.filter(
       row => row.applicant === applicant && Number(row.type1) === ANNUAL_LEAVE && row.status !== 'F',
     )
     return taken.reduce((left, { total }) => left - Number(total), applicant === '100002' ? 7 : 5)
@@ -74,10 +75,10 @@ export default function leave(demo: Demo) {
   demo.on('getTotalDays', ({ data }) => ok.object({ total: daysOf(data as LeaveRecord) }))
 
   function fault(call: Call) {
-    const { applicant, type1, total, remark, qjIunderstand } = call.data
+    const { billNo, applicant, type1, total, remark, qjIunderstand } = call.data
     if (qjIunderstand !== '0' || !remark || !leaveTypes[type1]) return '请假单填写不完整'
     if (Number(total) !== daysOf(call.data as LeaveRecord)) return '请假天数有误'
-    const left = annualLeave(call, applicant)
+    const left = annualLeave(call, applicant, billNo)
     if (Number(type1) === ANNUAL_LEAVE && Number(total) > left) return `年休假仅剩余${left}天`
   }
   const kept = ({ billNo, applicant, deptNo, type1, startTime, endTime, total, remark }: Record<string, any>) =>
@@ -85,7 +86,8 @@ export default function leave(demo: Demo) {
   function submit(call: Call) {
     const leave = leaves(call).save(kept(call.data))
     const { billNo: bill, applicant: by, type1, total, remark } = leave
-    const text = `请假：${demo.person(by)!.name}，${leaveTypes[Number(type1)].name}${total}天，${remark}`
+    const period = [leave.startTime, leave.endTime].map(moment => moment.slice(5, 16)).join('至')
+    const text = `请假：${demo.person(by)!.name}，${leaveTypes[Number(type1)].name}${total}天，${remark}，${period}`
     approvals.submit(call, {
       ...{ code: 'BAPU_LEAVE', bill, by, text },
       decided(passed, isLast) {

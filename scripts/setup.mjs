@@ -41,10 +41,13 @@ function newest(path) {
 }
 
 export async function install() {
-  if (changed('node_modules/.package-lock.json') >= changed('package-lock.json')) return
+  const installed = changed('node_modules/.package-lock.json')
+  if (installed >= changed('package-lock.json')) return
   console.log('Installing the packages ...')
   const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
-  const { code, output } = await run(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  // "ci" first deletes what is there, and without a registry nothing would be left to run.
+  const how = installed ? ['install', '--no-save'] : ['ci']
+  const { code, output } = await run(npm, [...how, '--no-audit', '--no-fund', '--loglevel=error'], {
     shell: process.platform === 'win32',
   })
   if (code) fail(output.replace(/https?:\/\/\S+/g, '(address)') + '\nThe packages could not be installed.')

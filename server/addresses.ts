@@ -4,8 +4,8 @@ import { throughOurs, type AppSettings } from '../src/common/settings'
 import { endpoint, type EndpointName } from '../src/http/urls'
 import type { ServerSettings } from './settings'
 
-/** Whether a path has a step like "..", with which it would leave its folder. */
-export const climbs = (path: string) => /\/\s*\.[.\s]*(;[^/]*)?(\/|$)/.test(path)
+/** Whether a path has a step like "..", with which it would leave its folder. "..." is a name, or a reason that somebody typed. */
+export const climbs = (path: string) => /\/(?!\.{3,}(\/|$))\s*\.[.\s]*(;[^/]*)?(\/|$)/.test(path)
 
 /** Where a call of the app's table goes. */
 export function addressOf(name: EndpointName, settings: AppSettings): string {

@@ -7,6 +7,9 @@ import { readSettings } from './settings'
 // Settings may stand in a file of NAME=value lines beside the app; the environment wins.
 if (existsSync('.env')) process.loadEnvFile('.env')
 
+// A full disk below the log isn't the phones' trouble.
+for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {})
+
 const port = Number(process.env.PORT || 8080)
 const dev = process.argv.includes('--dev')
 

@@ -5,6 +5,8 @@ import type { ServerSettings } from './settings'
 
 const TEN_MINUTES = 600_000
 const TRIES = 5
+/** Between two codes for a number; the button waits a little longer. */
+const PAUSE = 55_000
 const NO_NUMBER = '请输入正确的手机号码'
 
 export interface Caller {
@@ -14,6 +16,8 @@ export interface Caller {
   company?: string
   /** The telephone number whose owner gets a new password. */
   renewed?: string
+  /** The telephone number that a code goes to. */
+  texted?: string
 }
 
 export interface ProvenCall {
@@ -45,7 +49,7 @@ export function crmProof(employeeNo: string, word: string, day = dayInChina()) {
 
 /** The calls by their paths. */
 export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
-  const codes = new Passing<{ code: string; wrong: number; used?: boolean }>()
+  const codes = new Passing<{ code: string; wrong: number; used?: boolean; sent: number }>()
   const numbers = new Passing<string>()
   const logIn = (fields: Record<string, any>, caller: Caller) =>
     void (caller.company = String(fields.companyCode ?? ''))
@@ -57,12 +61,18 @@ export function provenCalls(settings: ServerSettings): Map<string, ProvenCall> {
     [
       addressOf('sendSmsPassword', settings),
       {
-        ask(fields) {
+        fields: ['phoneNo', 'code', 'token'],
+        ask(fields, caller) {
           const number = telephoneIn(fields.phoneNo)
           if (!number) return NO_NUMBER
+          if (Date.now() - (codes.get(number)?.sent ?? 0) < PAUSE) return '验证码已发送，请稍后再试'
+          caller.texted = number
           fields.code = String(randomInt(100_000, 1_000_000))
           // Another code brings no further tries.
-          codes.set(number, { code: fields.code, wrong: codes.get(number)?.wrong ?? 0 })
+          codes.set(number, { code: fields.code, wrong: codes.get(number)?.wrong ?? 0, sent: Date.now() })
+        },
+        answer({ success }, { texted }) {
+          if (texted && !success) codes.get(texted)!.sent = 0
         },
       },
     ],

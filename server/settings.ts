@@ -21,6 +21,8 @@ export const serverSettings: ServerSettings = { ...defaultSettings, ...hiddenSet
 /** `smsSuffix` is set by APP_SMS_SUFFIX, `ehsBaseUrl_ux` by APP_EHS_BASE_URL_UX. */
 const variableOf = (name: string) => 'APP_' + name.replace(/[A-Z]/g, letter => '_' + letter).toUpperCase()
 
+const isAddress = (text: string) => /^https?:\/\//.test(text) && URL.canParse(text)
+
 export function readSettings(env: Record<string, string | undefined>) {
   const settings: Record<string, string | number> = {}
   for (const [name, value] of Object.entries(serverSettings)) {
@@ -31,12 +33,11 @@ export function readSettings(env: Record<string, string | undefined>) {
   for (const [name, { setting }] of Object.entries(mounts)) {
     const address = env[setting]
     if (!address) continue
-    if (!/^https?:\/\//.test(address)) throw new Error(`${setting} must be an http or https address`)
+    if (!isAddress(address)) throw new Error(`${setting} must be an http or https address`)
     upstreams[name as ServerName] = address
   }
   const others = env.OTHER_URLS?.split(/\s+/).filter(Boolean) ?? []
-  if (others.some(address => !/^https?:\/\//.test(address)))
-    throw new Error('OTHER_URLS must be http or https addresses')
+  if (!others.every(isAddress)) throw new Error('OTHER_URLS must be http or https addresses')
   const behindHttps = /^(1|true|yes|on)$/i.test(env.BEHIND_HTTPS ?? '')
   return { behindHttps, others, settings: settings as Partial<ServerSettings>, upstreams }
 }

@@ -151,13 +151,23 @@ test('a login is for its person, until it ends', async () => {
   // What is open to everybody doesn't bring it back.
   expect(await statusOf('/erp/qozweb/privacypolicy/app.html', { cookie })).toBe(200)
   expect(await statusOf('/erp/x', { ...keyed(), cookie, 'logged-in-as': who })).toBe(401)
+
+  // Within a week also a login that is used all the time ends. The app begins the next one by itself; until then pictures come.
+  const login = await logIn(server.url)
+  let hours = 0
+  for (; (await statusOf('/erp/x', { ...keyed(), ...login })) === 200; hours += 8)
+    vi.setSystemTime(Date.now() + 8 * 3_600_000)
+  expect(hours).toBe(160)
+  expect(await statusOf('/erp/uploadfile/1.jpg', login)).toBe(200)
+  vi.setSystemTime(Date.now() + 9 * 3_600_000)
+  expect(await statusOf('/erp/uploadfile/1.jpg', login)).toBe(401)
   vi.useRealTimers()
 
-  const login = await logIn(server.url)
-  expect(await statusOf('/logout', login, 'POST')).toBe(403)
-  expect(await statusOf('/erp/x', { ...keyed(), ...login })).toBe(200)
-  expect(await statusOf('/logout', { ...keyed(), ...login }, 'POST')).toBe(204)
-  expect(await statusOf('/erp/x', { ...keyed(), ...login })).toBe(401)
+  const next = await logIn(server.url)
+  expect(await statusOf('/logout', next, 'POST')).toBe(403)
+  expect(await statusOf('/erp/x', { ...keyed(), ...next })).toBe(200)
+  expect(await statusOf('/logout', { ...keyed(), ...next }, 'POST')).toBe(204)
+  expect(await statusOf('/erp/x', { ...keyed(), ...next })).toBe(401)
 })
 
 test('the app learns why nobody has logged in any more', async () => {
@@ -173,8 +183,8 @@ test('the app learns why nobody has logged in any more', async () => {
   expect(asked.headers.get('login')).toBe('none')
 })
 
-test('the answer to a login is read though it comes compressed', async () => {
-  answer = { headers: { 'content-encoding': 'gzip' }, body: gzipSync(accepted) }
+test('the answer to a login is read though it comes compressed, and with a byte order mark', async () => {
+  answer = { headers: { 'content-encoding': 'gzip' }, body: gzipSync('\ufeff' + accepted) }
   const reply = await post('/erp/qozweb/applogin/login', { companyCode: '100' })
   expect(reply.headers.get('logged-in-as')).toBe('100%2F100002')
   expect(await reply.text()).toBe(accepted)
@@ -261,6 +271,10 @@ test('a new password needs the code that went to the number, within five tries',
   for (const number of ['13800000002 ', '1380000000', '+86 13800000002', '1'.repeat(95_000)])
     expect(await sent(number)).toContain('手机号码')
 
+  // One that has got a code gets no other at once.
+  answer = { body: '{"success":true}' }
+  for (const words of ['true', '稍后再试']) expect(await sent('13800000004')).toContain(words)
+
   answer = {}
   received.length = 0
   const login = await logIn(server.url)
@@ -334,6 +348,12 @@ test.each<[number, string, string?, string?]>([
   [403, salary + '.json?empNo=100001'],
   [403, '/erp/qozweb//%6dyinfo;a=1/%20getMyMonthSalary/', 'empNo=100001'],
   [403, '/erp/qozweb/myinfo/;a/getMyMonthSalary', 'empNo=100001'],
+  [403, '/erp/qozweb/myinfo;a=%2Fx/getMyMonthSalary', 'empNo=100001'],
+  [403, '/erp/qozweb/myinfo%3Ba=%252Fx/getMyMonthSalary', 'empNo=100001'],
+  [403, '/erp/qozweb/myinfo;a=%25%32%66x/getMyMonthSalary', 'empNo=100001'],
+  [403, '/erp/qozweb/myinfo%2501/getMyMonthSalary', 'empNo=100001'],
+  [200, '/erp/qozweb/other/a%3Bb%2Fc', 'empNo=100001'],
+  [200, '/erp/qozweb/other/...', 'empNo=100001'],
   [403, '/erp/qozweb/applogin/insertPhoneInfo?userId=100001&clientId=own'],
   [403, '/erp/qozweb/qj/updatebapuLeave', 'billNo=1&applicant=100001'],
   [200, units + '100002', ''],

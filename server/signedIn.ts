@@ -4,7 +4,7 @@ import { Readable } from 'node:stream'
 import { brotliDecompressSync, unzipSync } from 'node:zlib'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { bodyText } from '../src/common/body'
-import { pathOf, plainPath } from '../src/common/paths'
+import { isAmbiguous, pathOf, plainPath } from '../src/common/paths'
 import { isOwnCall } from '../src/http/ownCalls'
 import { addressOf, climbs, fileTest } from './addresses'
 import { stepsOf, tell } from './log'
@@ -12,8 +12,9 @@ import { callerIn, names } from './ownNumber'
 import { provenCalls, telephoneIn } from './proofs'
 import type { ServerSettings } from './settings'
 
-/** So long a login lasts after its latest call. */
+/** So long a login lasts after its latest call, but no longer than a week. */
 const WORKING_DAY = 12 * 3_600_000
+const WEEK = 7 * 24 * 3_600_000
 /** Here the app asks what became of a call. */
 const ANSWERS = '/answers/'
 const COMPANY = 'login-company'
@@ -28,6 +29,8 @@ interface Login {
   employeeNo: string
   telephone?: string
   until: number
+  /** A week after it began. */
+  end: number
 }
 
 interface Call {
@@ -67,6 +70,8 @@ export function signedIn(
   const cookie = https ? '__Host-login' : 'login'
   const closed = `Path=/; HttpOnly; SameSite=Strict${https ? '; Secure' : ''}`
   const logins = new Map<string, Login>()
+  /** Keys that were logged out a few minutes ago. */
+  const ended = new Set<string>()
   const calls = new WeakMap<FastifyRequest, Call>()
 
   const isFile = fileTest(settings, forwarded, filePlaces)
@@ -92,16 +97,18 @@ export function signedIn(
   /** Why a call doesn't pass. */
   function refusal(request: FastifyRequest, { path, key, login }: Call): [status: number, login?: string] | undefined {
     const [keyed, isGet, read] = [!!keyOf(request), request.method === 'GET', pathOf(path)]
-    if (climbs(read) || isDisguised(path)) return [403]
+    if (climbs(read) || isAmbiguous(path) || isDisguised(path)) return [403]
     if (keyed && callsForAll.includes(path)) return
     if (isGet && (open.includes(path) || foldersForAll.some(folder => read.startsWith(folder)))) return
     // Whoever logs out takes the cookie along, in all tabs.
-    if (!login) return [401, key ? 'none' : 'out']
+    if (!login) return [401, key && !ended.has(key) ? 'none' : 'out']
     // The tabs of a browser share the cookie, but each call of the app names its person.
     const caller = request.headers['logged-in-as']
     if ((keyed || caller) && caller !== login.who)
       // In another company the same person is somebody else, and logs in there again.
       return [401, String(caller).endsWith(encodeURIComponent('/' + login.employeeNo)) ? 'none' : 'other']
+    // The app begins the next week before this one is over: pictures can't.
+    if (keyed && Date.now() > login.end - WORKING_DAY) return [401, 'none']
     if (keyed || path.startsWith(ANSWERS) || (isGet && isFile(path))) return
     // What names its caller is an attachment that somebody has tapped.
     if (isGet && caller && /[?&]fileName=/.test(request.url) && !isOwnCall(path)) return
@@ -128,7 +135,7 @@ export function signedIn(
       if (why) reply.header('login', why)
       return reply.code(status).send(inWords(sentence))
     }
-    if (call.login) call.login.until = Date.now() + WORKING_DAY
+    if (call.login) call.login.until = Math.min(Date.now() + WORKING_DAY, call.login.end)
     const prefix = server && prefixOf(server)
     const own = cookies.filter(one => prefix && one.startsWith(prefix)).map(one => one.slice(prefix!.length))
     if (own.length) headers.cookie = own.join('; ')
@@ -141,7 +148,8 @@ export function signedIn(
     for (const [key, { until }] of logins) if (until < Date.now() || key === call.key) logins.delete(key)
     const key = randomUUID()
     const who = encodeURIComponent(`${company}/${employeeNo}`)
-    logins.set(key, { who, employeeNo, telephone: telephoneIn(user.officeTel), until: Date.now() + WORKING_DAY })
+    const [until, end] = [Date.now() + WORKING_DAY, Date.now() + WEEK]
+    logins.set(key, { who, employeeNo, telephone: telephoneIn(user.officeTel), until, end })
     return { who, key }
   }
 
@@ -155,7 +163,10 @@ export function signedIn(
   app.post('/logout', async (request, reply) => {
     const call = calls.get(request)!
     if (!keyOf(request)) return reply.code(403).send()
-    logins.delete(call.key)
+    if (logins.delete(call.key)) {
+      ended.add(call.key)
+      setTimeout(() => ended.delete(call.key), 600_000).unref()
+    }
     return reply
       .code(204)
       .header('set-cookie', [`${cookie}=; ${closed}; Max-Age=0`, ...ending(call)])
@@ -188,7 +199,8 @@ export function signedIn(
       const text = String(await bytesOf(payload, LONGEST))
       const fields = type.includes('json') ? readJson(text) : Object.fromEntries(new URLSearchParams(text))
       const refused = way.ask(fields, call)
-      if (refused) return reply.send({ returnCode: '500', success: false, ...inWords(refused) })
+      if (refused)
+        return reply.header('x-unreachable', '1').send({ returnCode: '500', success: false, ...inWords(refused) })
       // Kept with the answer, for a repeat of the call.
       if (call.company !== undefined) reply.header(COMPANY, call.company)
       const known = Object.entries(fields).filter(([name]) => way.fields?.includes(name) ?? true)
@@ -256,7 +268,7 @@ function unpacked(body: Buffer, reply: FastifyReply): Buffer {
 
 function readJson(text: string): Record<string, any> {
   try {
-    const value = JSON.parse(text)
+    const value = JSON.parse(text.trim())
     return typeof value === 'object' && value ? value : {}
   } catch {
     return {}

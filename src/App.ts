@@ -4,7 +4,7 @@ import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
 import { reachable } from '@/http/forwarded'
 import { request } from '@/http/request'
-import { asText, call } from '@/platform/call'
+import { call } from '@/platform/call'
 import { modal, toast } from '@/platform/messages'
 import { setTabDot } from '@/platform/pages'
 import { runtime, ownAddress } from '@/platform/runtime'
@@ -205,11 +205,12 @@ const app = {
   async pgyApiRequest(address: string, data: Record<string, string>) {
     const headers = { 'Content-type': 'application/x-www-form-urlencoded' }
     const sent = { method: 'POST', headers, body: new URLSearchParams(data).toString() }
-    const { text, ...answer } = await call(address, sent, asText)
+    const { text, ...answer } = await call(address, sent)
     return { ...answer, body: JSON.parse(text) }
   },
 
   async checkIsHaveNewVersion(): Promise<NewVersionInfo | false> {
+    if (!runtime.isApp) return false
     const { body } = await app.pgyApiRequest(appConfig.distBaseUrl + 'apiv2/app/check', {
       _api_key: appConfig.apiKey,
       appKey: appConfig.appKey,
@@ -294,6 +295,7 @@ const app = {
 }
 
 function newVersionFound() {
+  if (!runtime.isApp) return
   app.setTabBarBadge(TAB_MINE, true)
   globalData.isUpdate = true
 }

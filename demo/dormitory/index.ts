@@ -9,6 +9,6 @@ import { rent } from './rent'
 export default function dormitory(demo: Demo) {
   const desk = payments(demo)
   const tenancies = rent(demo, desk)
-  passes(demo, desk, refunds(demo))
+  passes(demo, desk, refunds(demo, desk))
   checkIns(demo, desk, tenancies)
 }

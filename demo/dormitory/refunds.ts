@@ -1,7 +1,9 @@
 // Deposits, and those that are on their way back to a bank card.
+import { DEPOSIT } from '../../src/areas/dormitory/checkIns'
 import type { CashDepositRecord, ErpDepositInfo, RefundRecord } from '../../src/areas/dormitory/refunds'
 import { approvalsOf } from '../approvals'
 import { byCompany, collection, daysAgo, mayDecide, ok, refuse, unitName, type Call, type Demo } from '../kit'
+import type { PayDesk } from './payments'
 
 export const idOf = (employeeNo: string) => `1401051990${employeeNo}27`.padEnd(18, '1').slice(0, 18)
 export const cardOf = (employeeNo: string) => `6222020502${employeeNo}336`
@@ -13,26 +15,27 @@ const processes: Record<string, [code: string, name: string]> = {
   4: ['CHECK_OUT2', '宿舍押金退款'],
 }
 
-export function refunds(demo: Demo) {
+export function refunds(demo: Demo, desk: PayDesk) {
   const approvals = approvalsOf(demo)
   const filed = byCompany(() => collection<RefundRecord & { id: string }>([], 'id'))
   const isFiled = (call: Call, paymentId: string) => filed(call).rows.some(refund => refund.paymentId === paymentId)
 
-  const paidInApp = ['100002', '100109'].map((userCode, at): ErpDepositInfo => {
+  function depositOf(userCode: string, checkIn: string, paymentId: string): ErpDepositInfo {
     const { name, deptNo } = demo.person(userCode)!
     return {
       userName: name,
       userCode,
       deptName: unitName(deptNo),
       deptCode: deptNo,
-      refundAmount: '500',
+      refundAmount: DEPOSIT,
       idNumber: idOf(userCode),
       orderNubmer: cardOf(userCode),
-      checkIn: daysAgo(400 + at),
-      paymentId: `${2600301 + at}`,
+      checkIn,
+      paymentId,
       paymentType: '2',
     }
-  })
+  }
+  const paidInApp = ['100002', '100109'].map((one, at) => depositOf(one, daysAgo(400 + at), `${2600301 + at}`))
   const paidInCash = ['100110', '105110'].map((userCode, at): CashDepositRecord => {
     const { name, deptNo, officeTel } = demo.person(userCode)!
     return {
@@ -54,7 +57,11 @@ export function refunds(demo: Demo) {
   })
 
   demo.on('getCheckoutRefund', call => {
-    const deposit = paidInApp.find(({ userCode }) => userCode === call.data.userCode)
+    const { userCode } = call.data
+    const movedIn = desk.bills(call).rows.find(bill => bill.payType === '2' && bill.userCode === userCode)
+    const deposit = movedIn
+      ? depositOf(userCode, movedIn.leasetermStart!, movedIn.billNo)
+      : paidInApp.find(one => one.userCode === userCode)
     if (!deposit || isFiled(call, deposit.paymentId)) return refuse('没有可退的宿舍押金')
     return ok.object(deposit)
   })

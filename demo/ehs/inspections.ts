@@ -1,5 +1,5 @@
 // Inspections of risk points, special equipment and high-risk work: their lists, their items and what was found.
-import { ehsOk, ehsRefuse, type Call, type EhsServer } from '../kit'
+import { ehsOk, ehsRefuse, mayDecide, NOT_YOURS, type Call, type EhsServer } from '../kit'
 import { classificationsOf } from './riskPoints'
 import { arePictures, type EhsState } from './state'
 import type { Inspections, Task, TaskKind } from './tasks'
@@ -196,10 +196,11 @@ export function inspections(
       .sort((a, b) => Number(b.deptId === department) - Number(a.deptId === department))
       .map(({ deptId, deptName }) => ({ deptId, deptName }))
   })
-  server.on('inspectionTransfer', ({ query }) => {
+  server.on('inspectionTransfer', ({ query, caller }) => {
     const { inspectionLogId, inspectionUserId, subDeptId } = query
     const task = tasks.find(inspectionLogId)
     if (!task || task.done || all.waitingHandOver(task)) return ehsRefuse('该任务不能转移')
+    if (!mayDecide(caller, task.inspector)) return ehsRefuse(NOT_YOURS)
     if (!person(inspectionUserId) || !unit(subDeptId)) return ehsRefuse('接收人不存在')
     const reviewer = all.headOf(task.unit).userId
     const [from, to] = [task.inspector, inspectionUserId]

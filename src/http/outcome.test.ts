@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { failureText, isSuccess, isTaken, recordIn, rowsOf } from './outcome'
+import { failureText, isSuccess, isTaken, isYes, recordIn, rowsOf } from './outcome'
 import { replyOf } from './reply'
 
 const reply = (body: unknown, status = 200): any =>
@@ -80,4 +80,8 @@ test.each([
   [{ message: 'Exceeded maximum allowed HTTP header size' }, '填写的内容太长，请缩短后再试', 431],
 ])('%j is explained as %s', (body, text, status = 200) => {
   expect(failureText(reply(body, status))).toBe(text)
+})
+
+test('a flag that came as a text means what it says', () => {
+  expect([true, 1, 'true', '1', false, 0, 'false', '0', '', undefined].filter(isYes)).toEqual([true, 1, 'true', '1'])
 })

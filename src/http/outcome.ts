@@ -10,6 +10,9 @@ export const isFine = (code: unknown) => [0, 200].includes(Number(code ?? 0))
 
 const codeOf = ({ success, returnCode, code }: Reply) => (success === false ? 500 : (returnCode ?? code))
 
+/** A yes, which some servers write as a text; so "false" is none. */
+export const isYes = (flag: unknown) => ['true', '1'].includes(String(flag))
+
 /** The server answered, whatever it says. */
 export const isAnswered = (reply: RequestResult) => reply._state === 1
 

@@ -1,5 +1,5 @@
 // What the app itself asks of the servers, however its address is spelled: approving, paying, deleting.
-import { plainPath } from '../common/paths'
+import { isAmbiguous, plainPath } from '../common/paths'
 import { endpointTemplates } from './urls'
 
 /** The table has none of these, mostly as files go up there. */
@@ -29,5 +29,5 @@ export const ownCalls = [
 
 export function isOwnCall(address: string) {
   const plain = plainPath(address)
-  return ownCalls.some(({ path }) => path.test(plain))
+  return isAmbiguous(address) || ownCalls.some(({ path }) => path.test(plain))
 }

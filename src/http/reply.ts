@@ -1,6 +1,6 @@
 // What the servers answer, and what the request layer adds to it.
 import { dateFormat } from '@/common/date'
-import { OutcomeUnknown } from '@/platform/call'
+import { Undecided } from '@/platform/tries'
 
 export interface RequestResult {
   /** 1: an HTTP answer of at most 200 came, with data. */
@@ -86,11 +86,13 @@ const isId = (name: string) =>
   /^(id|ID|infocode|dictValue)$|[a-z_]ID$|[a-z](Id|No|Code)$|[A-Z_](NO|CODE)$/.test(name) ||
   /(tele?|phone)$/i.test(name)
 
+const MOMENT = /^(date|time|leaseterm)|(date|time|day|deadline|checkin|sj|rq)$/i
+
 /** A text, or milliseconds between 1980 and 2090. */
 const isMoment = (name: string, value: unknown): value is string | number =>
   typeof value === 'number' || /^\d{13}$/.test(value as string)
-    ? Number(value) > 3e11 && Number(value) < 4e12 && /(date|time|day)$/i.test(name)
-    : /^\d{4}-\d\d-\d\dT\d\d:[\d:.]+(Z|[+-]\d\d:?\d\d)?$/.test(value as string)
+    ? Number(value) > 3e11 && Number(value) < 4e12 && MOMENT.test(name)
+    : /^\d{4}-\d\d-\d\d(T\d\d:[\d:.]+(Z|[+-]\d\d:?\d\d)?| \d\d:\d\d:\d\d\.\d+)$/.test(value as string)
 
 /**
  * The same number of a record, a person or a telephone comes as a number here and as a text there: it always reads as a text,
@@ -135,7 +137,9 @@ interface Answer {
 
 export function replyOf({ status, text, headers }: Answer): RequestResult {
   // Many calls carry what was entered in their address, which holds only so much.
-  const tooLong = [414, 431].includes(status) && { message: '填写的内容太长，请缩短后再试' }
+  const tooLong =
+    ([414, 431].includes(status) && { message: '填写的内容太长，请缩短后再试' }) ||
+    (status === 413 && { message: '照片或文件太大，请减少后再试' })
   const page = !tooLong && isPage(text)
   const found = tooLong || (page ? {} : parsed(text))
   const body = isCrash(found) ? {} : found
@@ -152,6 +156,6 @@ export function replyOf({ status, text, headers }: Answer): RequestResult {
 /** Of a call without an answer. */
 export function noReply(error: unknown): RequestResult {
   const late = error instanceof DOMException && error.name === 'TimeoutError'
-  const _errMsg = error instanceof OutcomeUnknown ? error.message : late ? '请求超时' : '网络连接失败'
+  const _errMsg = error instanceof Undecided ? error.message : late ? '请求超时' : '网络连接失败'
   return toReply({}, { _state: 0, _errMsg })
 }

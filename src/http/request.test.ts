@@ -149,6 +149,12 @@ test.each<[typeof answer, object, number, number]>([
     1,
     200,
   ],
+  [
+    { body: '{"leasetermEnd":1798883817000,"DATE_START":"2027-01-02 17:56:57.0","billCount":1798883817000}' },
+    { leasetermEnd: '2027-01-02 17:56:57', DATE_START: '2027-01-02 17:56:57', billCount: 1798883817000 },
+    1,
+    200,
+  ],
   [{ body: '{"note":"2027-01-02T17:56起停机"}' }, { note: '2027-01-02T17:56起停机' }, 1, 200],
   [{ body: '{"object":{},"bean":"","beans":[1],"result":0}' }, { beans: [1], result: 0 }, 1, 200],
   [{ body: '{"returnCode":"0","object":{},"beans":[]}' }, { returnCode: '0', beans: [] }, 1, 200],

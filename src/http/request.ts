@@ -1,7 +1,7 @@
 import { append, bodyText, snapshot, withQuery } from '@/common/body'
 import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
-import { asText, call } from '@/platform/call'
+import { call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
 import { reachable } from './forwarded'
@@ -38,7 +38,7 @@ export interface RequestOptions extends Partial<Record<Piece, unknown>> {
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
-  /** See `call`; the table says it of what always does so. */
+  /** See `Content` in `platform/tries.ts`; the table says it of what always does so. */
   adds?: boolean | string
   removes?: string
   /** Shows a failed transport as a toast. */
@@ -117,7 +117,7 @@ async function send(
     // What is entered may stand in the path, so a new record isn't known by that.
     const thing = (adds ?? found.adds) === true ? name : adds
     const sent = { method, headers, body, timeout: timeout || undefined, adds: thing, removes }
-    const answer = await call(isGet ? withQuery(url, data) : url, sent, asText)
+    const answer = await call(isGet ? withQuery(url, data) : url, sent)
     const reply = replyOf(answer)
     if (!notLog) log.info(`http请求结束[${name}]-${answer.status}`, reply)
     return reply

@@ -2,7 +2,7 @@
 // of the call, {} stands for the options themselves. Without a body type the block's own holds. Nested values go
 // under names like "a[b]" in a "form", and as one text each in a "flat" one. Paths are appended to the root as they stand, so
 // a leading slash is sent doubled. The field or piece after "by" holds the caller's own number: with any other our server
-// refuses the call. What ends with "adds" always files something new or decides, see `call`; where a call may correct as well,
+// refuses the call. What ends with "adds" always files something new or decides; where a call may correct as well,
 // its screen says what it does.
 // The table is loaded apart from the first screen; the demo servers read it too, so nothing here needs a browser.
 
@@ -363,7 +363,7 @@ const erp = {
   getMessageNum: 'POST app/push/message/getMessageNum by acceptId',
   readPushMessage: 'POST app/push/message/readPushMessage',
   getPersonInfo: 'POST empBook/getPersonInfo by employeeNo',
-  empBookSign: 'POST empBook/insertBook by employeeNo adds',
+  empBookSign: 'POST empBook/insertBook by employeeNo',
   getBookCount: 'POST empBook/getBookCount by employeeNo',
 } as const
 
@@ -404,7 +404,7 @@ const ehs = {
   setUserIdDeptByEmpNo: 'GET app/ehsHiddenTroubleAccount/setUserIdDeptByEmpNo/{userNo}',
   setUserIdDeptByEmpNoOrName: 'GET app/ehsHiddenTroubleAccount/setUserIdDeptByEmpNoOrName/{userId}/{companyId}',
   spotCheckMsg: 'POST app/ehs/ehsInspectionLog/spotCheckMsg form utf-8 adds',
-  spotCheckMsg1: 'POST app/ehsSpecialEquipment/result form utf-8 adds',
+  spotCheckMsg1: 'POST app/ehsSpecialEquipment/result form utf-8',
   spotCheckMsgNew: 'POST app/ehs/ehsInspectionLog/spotCheckMsgNew form utf-8 adds',
   cancelTask: 'POST app/ehs/ehsInspectionLog/cancelTask/{id}',
   selectAcceptorName: 'POST app/ehsHiddenTroubleAccount/selectAcceptorName form utf-8',
@@ -547,7 +547,7 @@ const train = {
   exam_saveAnswer: 'GET app/teAnswerDetail/saveAnswer by userCode',
   exam_editAnswer: 'GET app/teAnswerDetail/editAnswer by userCode',
   exam_showAnswer: 'GET app/teAnswerDetail/showAnswer by userCode',
-  exam_handIn: 'GET app/teAnswerDetail/handIn by userCode',
+  exam_handIn: 'GET app/teAnswerDetail/handIn by userCode adds',
   jifen_list: 'GET app/teAppCredit/list by userNumber',
   getUserCreditByUserNumber: 'POST app/teAppCredit/getUserCreditByUserNumber by userNumber',
 } as const

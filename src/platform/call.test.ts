@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answersAfterwards, asText, awaitsTry, call, fateOf, fresh, holding, repeatable } from './call'
+import { fresh, asAction } from './actions'
+import { call } from './call'
 import { line } from './line'
+import { answersAfterwards, awaitsTry, takeFate } from './tries'
 import { nameCaller } from './loggedIn'
 
 const keys: string[] = []
-type Answered = number | string | Error
+type Answered = number | string | Error | Response
 let answers: Answered[] = []
 /** What our server says of a lost call. */
 let outcome = ''
@@ -17,12 +19,13 @@ beforeEach(() => {
     keys.push(headers['Idempotency-Key'])
     const answer = answers.shift() ?? 200
     if (answer instanceof Error) throw answer
+    if (answer instanceof Response) return answer
     return typeof answer === 'string' ? new Response(answer) : new Response('', { status: answer })
   })
 })
 const lost = new TypeError('Failed to fetch')
 
-const send = (body: string | FormData) => call('/save', { method: 'POST', body }, asText).catch(() => undefined)
+const send = (body: string | FormData) => call('/save', { method: 'POST', body }).catch(() => undefined)
 const form = (file: string) => {
   const body = new FormData()
   body.append('file', new Blob([file]), 'photo.jpg')
@@ -34,19 +37,19 @@ const pattern = () => keys.map(key => keys.indexOf(key)).join(' ')
 test('an action repeats a call that got no answer, until one comes', async () => {
   const page = {}
   answers = [lost, 504]
-  for (const body of ['a', 'a', 'a', 'a']) await repeatable(page, () => send(body))
+  for (const body of ['a', 'a', 'a', 'a']) await asAction(page, () => send(body))
   expect(pattern()).toBe('0 0 0 3')
 })
 
 test.each<[string, (page: object) => Promise<unknown>]>([
-  ['another content', page => repeatable(page, () => send('b'))],
-  ['another page', () => repeatable({}, () => send('a'))],
+  ['another content', page => asAction(page, () => send('b'))],
+  ['another page', () => asAction({}, () => send('a'))],
   ['outside of actions', () => send('a')],
-  ['what is loaded by an action', page => repeatable(page, () => fresh(() => send('a')))],
+  ['what is loaded by an action', page => asAction(page, () => fresh(() => send('a')))],
 ])('%s is another call', async (_, next) => {
   const page = {}
   answers = [lost]
-  await repeatable(page, () => send('a'))
+  await asAction(page, () => send('a'))
   await next(page)
   expect(pattern()).toBe('0 1')
 })
@@ -54,44 +57,73 @@ test.each<[string, (page: object) => Promise<unknown>]>([
 test('equal calls of one action stay apart, and files count by what they hold', async () => {
   const page = {}
   answers = [lost, lost, lost]
-  await repeatable(page, () => Promise.all([send('a'), send('a'), send(form('one'))]))
-  await repeatable(page, () => Promise.all([send('a'), send('a'), send(form('two')), send(form('one'))]))
+  await asAction(page, () => Promise.all([send('a'), send('a'), send(form('one'))]))
+  await asAction(page, () => Promise.all([send('a'), send('a'), send(form('two')), send(form('one'))]))
   expect(keys.slice(3, 5).sort()).toEqual(keys.slice(0, 2).sort())
   expect(keys.slice(5).map(key => keys.indexOf(key))).toEqual([5, 2])
+})
+
+test('whoever taps without a line hears so at once, unlike one whose line breaks between two calls', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  line.patience = 2000
+  answers = [lost]
+  await asAction({}, () => send('a'))
+  expect(keys).toHaveLength(1)
+  answers = [200, lost]
+  await asAction({}, () => send('a').then(() => send('b')))
+  expect(pattern()).toBe('0 1 2 2')
+  vi.stubGlobal('navigator', undefined)
 })
 
 test('of two pages that were busy, one repeats the call', async () => {
   const [one, two] = [{}, {}]
   answers = [lost]
-  await repeatable(one, () => repeatable(two, () => send('a')))
-  await repeatable(two, () => send('a'))
-  await repeatable(one, () => send('a'))
+  await asAction(one, () => asAction(two, () => send('a')))
+  await asAction(two, () => send('a'))
+  await asAction(one, () => send('a'))
   expect(pattern()).toBe('0 0 2')
 })
 
+const BEHIND = '上一次的内容已保存，之后的改动没有保存'
+const UNKNOWN = '结果不明，请先查看列表'
+
 const file = (body: string, options = {}) =>
-  call('/file', { method: 'POST', body, adds: true, ...options }, asText).then(
+  call('/file', { method: 'POST', body, adds: true, ...options }).then(
     ({ text }) => text || 'sent',
     error => error.message,
   )
 
 test.each<[string, string, string, string[], string | undefined]>([
-  ['taken, and corrected since', 'answered', 'b', ['late', 'sent'], 'behind'],
+  ['taken, and corrected since', 'answered', 'b', [BEHIND, 'sent'], BEHIND],
   ['taken as it stands', 'answered', 'a', ['late', 'sent'], undefined],
   ['never came', 'never 60000', 'b', ['sent', 'sent'], undefined],
-  ['perhaps older than what is remembered', 'never 0', 'b', ['结果不明，请先查看列表', 'sent'], 'unknown'],
-  ['nobody knows', 'unknown', 'b', ['结果不明，请先查看列表', 'sent'], 'unknown'],
+  ['perhaps older than what is remembered', 'never 0', 'b', [UNKNOWN, 'sent'], UNKNOWN],
+  ['nobody knows', 'unknown', 'b', [UNKNOWN, 'sent'], UNKNOWN],
   ['our server can’t be reached', '', 'b', ['No answer: 200', 'No answer: 200'], undefined],
 ])('what is filed asks what became of the first try: %s', async (_, said, body, expected, fate) => {
   const page = {}
   outcome = said
   answers = [lost]
-  await repeatable(page, () => file('a'))
-  const told = [await repeatable(page, () => file(body))]
-  expect(fateOf(page)).toBe(fate)
-  told.push(await repeatable(page, () => file(body)))
+  await asAction(page, () => file('a'))
+  const told = [await asAction(page, () => file(body))]
+  expect(takeFate(page)).toBe(fate)
+  told.push(await asAction(page, () => file(body)))
   expect(told).toEqual(expected)
   expect(new Set(keys).size).toBe(keys.length)
+})
+
+test('what was corrected goes out where the first try was refused', async () => {
+  const page = {}
+  outcome = 'answered'
+  answers = [lost]
+  await asAction(page, () => file('a'))
+  expect(
+    await asAction(
+      page,
+      () => file('b'),
+      () => false,
+    ),
+  ).toBe('sent')
 })
 
 /** Files something while the line breaks for some seconds. */
@@ -103,7 +135,7 @@ async function acrossBreak(
   line.patience = 15_000
   outcome = ''
   answers = [first]
-  const told = repeatable({}, async () => start(() => file('a', { adds })))
+  const told = asAction({}, async () => start(() => file('a', { adds })))
   await vi.advanceTimersByTimeAsync(5000)
   outcome = said
   meanwhile()
@@ -126,7 +158,8 @@ test('what is filed never goes out for the next person who logs in', async () =>
   expect(await acrossBreak('never 60000', { meanwhile })).toEqual(['No answer: 200', 1])
 })
 
-test.each([504, '{"returnCode":"0", "ret'])('no answer either: %s', async first => {
+const brokeOff = new Response('', { status: 503, headers: { 'x-unreachable': 'lost' } })
+test.each([504, '{"returnCode":"0", "ret', brokeOff])('no answer either: %s', async first => {
   expect(await acrossBreak('answered', { first })).toEqual(['late', 1])
 })
 
@@ -141,12 +174,12 @@ test.each([
 test('somebody who has left a page learns what was taken, without the photos', async () => {
   const page = {}
   answers = [lost, lost]
-  await repeatable(page, () => file('a'))
-  await repeatable(page, () => file('b', { adds: new Blob() }))
+  await asAction(page, () => file('a'))
+  await asAction(page, () => file('b', { adds: new Blob() }))
   outcome = 'answered'
   const ask = async () => (await answersAfterwards(page)).map(({ text }) => text)
   // What still runs there needs to know of the earlier tries.
-  const running = await repeatable(page, ask)
+  const running = await asAction(page, ask)
   expect([running, ...(await Promise.all([ask(), ask()]))]).toEqual([[], ['late'], []])
 })
 
@@ -156,36 +189,20 @@ test.each<[string, object | undefined]>([
 ])('what a page shows stays as it is for the next try, until the user does something else %s', async (_, other) => {
   const page = {}
   answers = [200, lost]
-  await repeatable(page, async () => [await send('a'), await file('b')])
+  await asAction(page, async () => [await send('a'), await file('b')])
   const waited = awaitsTry(page)
-  await repeatable(other ?? page, () => send('c'))
+  await asAction(other ?? page, () => send('c'))
   outcome = 'answered'
-  expect([waited, awaitsTry(page), await repeatable(page, () => file('b'))]).toEqual([true, false, 'late'])
-})
-
-test('what was taken is told, though a try between never went out', async () => {
-  const page = {}
-  const attempt = (body: string) =>
-    repeatable(page, async () => {
-      const taken = holding(page, { body })
-      await file(body)
-      return taken().body
-    })
-  answers = [lost]
-  await attempt('a')
-  outcome = ''
-  await attempt('b')
-  outcome = 'answered'
-  expect([await attempt('c'), fateOf(page), await attempt('c')]).toEqual(['a', 'behind', 'c'])
+  expect([waited, awaitsTry(page), await asAction(page, () => file('b'))]).toEqual([true, false, 'late'])
 })
 
 test('what is filed on one page is none of the tries that go on behind it', async () => {
   const [left, open] = [{}, {}]
   outcome = 'answered'
   answers = [lost]
-  await repeatable(left, () => file('a'))
-  const again = repeatable(left, () => file('a'))
-  expect(await repeatable(open, () => file('b'))).toBe('sent')
+  await asAction(left, () => file('a'))
+  const again = asAction(left, () => file('a'))
+  expect(await asAction(open, () => file('b'))).toBe('sent')
   expect(await again).toBe('late')
 })
 
@@ -196,15 +213,15 @@ test.each([
   const page = {}
   outcome = 'answered'
   answers = [lost]
-  await repeatable(page, () => file('a', { adds: 'a car' }))
-  await repeatable(page, () => call('/remove', { removes }, asText))
-  expect(await repeatable(page, () => file('a', { adds: 'a car' }))).toBe(expected)
+  await asAction(page, () => file('a', { adds: 'a car' }))
+  await asAction(page, () => call('/remove', { removes }))
+  expect(await asAction(page, () => file('a', { adds: 'a car' }))).toBe(expected)
 })
 
 test('a state that was changed since is sent again', async () => {
   const page = {}
   answers = [lost]
-  for (const body of ['85', '90', '85']) await repeatable(page, () => send(body))
+  for (const body of ['85', '90', '85']) await asAction(page, () => send(body))
   expect(pattern()).toBe('0 1 2')
 })
 
@@ -219,7 +236,7 @@ test.each<[string | FormData, number | undefined, number]>([
     new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
   vi.stubGlobal('fetch', silent)
   let told = ''
-  call('/save', { method: 'POST', body, timeout }, asText).catch(error => (told = error.name))
+  call('/save', { method: 'POST', body, timeout }).catch(error => (told = error.name))
   await vi.advanceTimersByTimeAsync(seconds * 990)
   const before = told
   await vi.advanceTimersByTimeAsync(seconds * 20)
@@ -241,7 +258,7 @@ test.each<[string, number[], string | number]>([
     }
     return new Response(new ReadableStream({ start }))
   })
-  const read = call('/file', {}, asText).then(
+  const read = call('/file').then(
     ({ text }) => text.length,
     error => error.name,
   )

@@ -18,6 +18,24 @@ export interface PickOptions {
   sources?: ('album' | 'camera')[]
 }
 
+/** More bytes than these take a minute on a slow line. */
+const LARGE = 1_048_576
+/** Pixels of the longer side. */
+const LONGEST = 1600
+
+/** The picker of a phone hands large photos on like this; that of a browser gives all that the camera took. */
+async function lighter(photo: Blob) {
+  if (photo.size <= LARGE) return photo
+  try {
+    const { width, height } = await imageInfo(photo)
+    const scale = Math.min(1, LONGEST / Math.max(width, height))
+    return await compressImage(photo, { width: width * scale, height: height * scale })
+  } catch {
+    // The screen says what it can't read.
+    return photo
+  }
+}
+
 const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = ability('images', {
   /** Lets the user take or choose pictures; fails when they cancel. */
   async pickImages({ count = 1, sources = ['album', 'camera'] }: PickOptions = {}): Promise<PickedImage[]> {
@@ -27,7 +45,12 @@ const { pickImages, imageInfo, compressImage, toDataUrl, previewImages } = abili
       // Without `capture` phones offer both the album and the camera.
       if (!sources.includes('album')) input.setAttribute('capture', 'environment')
     })
-    return files.map(file => ({ file, size: file.size, url: URL.createObjectURL(file) }))
+    const photos: PickedImage[] = []
+    for (const chosen of files) {
+      const file = await lighter(chosen)
+      photos.push({ file, size: file.size, url: URL.createObjectURL(file) })
+    }
+    return photos
   },
 
   async imageInfo(image: Blob): Promise<{ width: number; height: number }> {

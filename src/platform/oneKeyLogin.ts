@@ -1,6 +1,6 @@
 import { appConfig } from '@/common/config'
 import { ability } from './ability'
-import { asText, call } from './call'
+import { call } from './call'
 
 /** What every member fails with. */
 export interface OneKeyError {
@@ -39,7 +39,7 @@ export const oneKeyLogin = ability<OneKeyLogin>('oneKeyLogin', {
 /** Asks the cloud for the number that an authorisation stands for; our server gives the phone a name in its place. */
 export async function callCloud(name: string, data: unknown): Promise<PhoneNumberReply> {
   const sent = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(data) }
-  const { status, text } = await call(appConfig.cloudBaseUrl + name, sent, asText).catch(() => noAnswer)
+  const { status, text } = await call(appConfig.cloudBaseUrl + name, sent).catch(() => noAnswer)
   if (status !== 200) throw { code: status, message: '网络连接失败' } satisfies OneKeyError
   return JSON.parse(text)
 }

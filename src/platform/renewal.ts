@@ -1,11 +1,11 @@
 // A new version may be installed while the app is in use. What a phone hasn't loaded by then is gone, and no retry helps.
-import { asText, call } from './call'
+import { call } from './call'
 import { modal } from './messages'
 
 const ownScript = () => document.querySelector<HTMLScriptElement>('script[type=module]')!.getAttribute('src')!
 
 async function isRenewed() {
-  const page = await call('/', { timeout: 10_000 }, asText).catch(() => undefined)
+  const page = await call('/', { timeout: 10_000 }).catch(() => undefined)
   // Any other page comes from somebody in between, say from a network that wants a login first.
   return !!page?.text.includes('id="app"') && !page.text.includes(ownScript())
 }

@@ -1,4 +1,5 @@
-import { asText, call, patiently, type CallOptions } from './call'
+import { call, type CallOptions } from './call'
+import { withTimeout } from './line'
 import { asCaller } from './loggedIn'
 
 export interface UploadTask {
@@ -8,7 +9,7 @@ export interface UploadTask {
   headers?: Record<string, string>
   /** Milliseconds; 0 waits for ever. */
   timeout?: number
-  /** See `call`. */
+  /** See `Content`. */
   adds?: CallOptions['adds']
   onProgress?: (percent: number) => void
 }
@@ -36,7 +37,7 @@ export function upload({
   for (const { name, file, fileName } of files)
     body.append(name, file, fileName ?? (file instanceof File ? file.name : ownName(name, file)))
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-  return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress }, asText)
+  return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress })
 }
 
 /** Addresses of files come from data, so they are asked for without the key that lets the app's own calls do something. */
@@ -44,7 +45,7 @@ export async function download({ url, timeout = 60_000, isOurs, onProgress }: Do
   const read = async (response: Response) => ({ status: response.status, file: await response.blob() })
   if (isOurs) return call(url, { timeout, onReceived: onProgress }, read)
   const ask = (headers: Record<string, string>) =>
-    patiently(timeout, signal => fetch(url, { headers, signal }), onProgress)
+    withTimeout(timeout, signal => fetch(url, { headers, signal }), onProgress)
   return read(await asCaller(ask))
 }
 

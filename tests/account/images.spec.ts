@@ -9,18 +9,27 @@ test('a large photo is taken in small, and shown large', async ({ house, page })
     return canvas.toDataURL('image/jpeg').split(',')[1]
   })
 
-  const chooser = page.waitForEvent('filechooser')
-  const picked = app.evaluate(app => app.config.globalProperties.util.chooseImage({ count: 1 }))
-  await (await chooser).setFiles({ name: 'a.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo, 'base64') })
-  const small = (await picked) as string
-  expect(small).toMatch(/^data:image\/jpeg;base64,/)
-  const size = await page.evaluate(async url => {
-    const image = new Image()
-    image.src = url
-    await image.decode()
-    return [image.naturalWidth, image.naturalHeight]
-  }, small)
-  expect(size).toEqual([1000, 750])
+  // As heavy as a camera makes it.
+  const buffer = Buffer.concat([Buffer.from(photo, 'base64'), Buffer.alloc(1_500_000)])
+  const file = { name: 'a.jpg', mimeType: 'image/jpeg', buffer }
+  let small = ''
+  for (const [compress, expected] of [
+    [false, [1600, 1200]],
+    [true, [1000, 750]],
+  ] as const) {
+    const chooser = page.waitForEvent('filechooser')
+    const picked = app.evaluate((app, compress) => app.config.globalProperties.util.chooseImage({ compress }), compress)
+    await (await chooser).setFiles(file)
+    small = (await picked) as string
+    expect(small).toMatch(/^data:image\/jpeg;base64,/)
+    const size = await page.evaluate(async url => {
+      const image = new Image()
+      image.src = url
+      await image.decode()
+      return [image.naturalWidth, image.naturalHeight]
+    }, small)
+    expect(size).toEqual(expected)
+  }
 
   await app.evaluate((app, url) => app.config.globalProperties.util.previewImg(url), small)
   const preview = page.locator('.van-image-preview')

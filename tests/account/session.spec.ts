@@ -74,7 +74,7 @@ test('whoever logs out leaves nothing that could call a server, also the second 
     await expect.poll(() => page.context().cookies()).toEqual([])
     const left = cookies.map(({ name, value }) => `${name}=${value}`).join('; ')
     const headers = { cookie: left, 'idempotency-key': `late ${times}`, 'logged-in-as': '100%2F100001' }
-    expect((await fetch(house.url + '/erp/x', { headers })).headers.get('login')).toBe('none')
+    expect((await fetch(house.url + '/erp/x', { headers })).headers.get('login')).toBe('out')
   }
 })
 
@@ -88,7 +88,11 @@ test('who logs out in one tab has logged out in the others', async ({ house, pag
   await expect.poll(() => page.context().cookies()).toEqual([])
   const logins = house.calls('login').length
 
-  await house.tab(other, '审批').click()
+  // A call that was under way there may have told it already.
+  await house
+    .tab(other, '审批')
+    .click({ timeout: 2000 })
+    .catch(() => {})
   await expect(asked(other)).toContainText('您已退出登录')
   await asked(other).getByRole('button').click()
   await expect(top(other).getByLabel('密码')).toHaveValue('')

@@ -95,8 +95,7 @@ test('goods go back to the factory in two lots; the shipping side fills in its d
   await expect(said(page)).toHaveText('网络连接失败')
   await lot(page, 1).getByRole('textbox', { name: '返厂信息' }).fill('立柱3根')
   await button(page, '提交').dblclick()
-  await expect(top(page)).toContainText('上一次的内容已保存，之后的改动没有保存')
-  await button(page, '确定').click()
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('SHGL_fcxx_submit')).toHaveLength(2)
   const { eId, warrantyBillId, itemS } = house.calls('SHGL_fcxx_submit').at(-1)!.data
   expect(itemS).toMatchObject([

@@ -199,13 +199,9 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(said(page)).toHaveText('网络连接失败')
   await field(page, '备注').fill('更换千斤顶')
   await button(page, '保存').click()
-  await expect(said(page)).toHaveText('保存成功，确认无误后点击提交进行审核')
-  const added = house.calls('SHGL_ycfk_add')
-  expect(added.map(({ data }) => data.warrantyBillId)).toEqual([other.warrantyBillId, first.warrantyBillId])
-  const { eid } = (added[1].reply as { bean: { eid: string } }).bean
-  expect(house.calls('SHGL_ycfk_update').map(({ data }) => [data.eid, data.solutionRemark])).toEqual([
-    [eid, '更换千斤顶'],
-  ])
+  await expect(said(page)).toContainText('上一次的')
+  const added = house.calls('SHGL_ycfk_add').map(({ data }) => data.warrantyBillId)
+  expect(added).toEqual([other.warrantyBillId, first.warrantyBillId])
 })
 
 test('a feedback that is still being filed begins no other one, nor ends its draft', async ({ house, page }) => {
@@ -266,5 +262,6 @@ test('nothing is decided before the customer has come, and then once', async ({ 
   await button(page, '拒绝').click()
   await expect(said(page)).toHaveText('网络连接失败')
   await button(page, '通过').click()
-  await expect(top(page)).toContainText('上一次的审批已生效')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(top(page)).not.toHaveAttribute('data-route', /abnormal-detail/)
 })

@@ -49,7 +49,7 @@ test('a processing sheet gets its result, an old feedback and two pictures; its 
   house.fault(upload, { status: 500, times: 1 })
   await button('提交').click()
   await expect(said(page)).toHaveText('上传失败~')
-  // The server has both pictures, though its answer is lost: the next try brings only what was added since.
+  // The server has both pictures, though its answer is lost: the next try doesn't bring them again.
   house.fault(upload, { lose: true, times: 1 })
   await button('提交').click()
   await expect.poll(() => house.calls(upload).length).toBe(2)
@@ -64,7 +64,7 @@ test('a processing sheet gets its result, an old feedback and two pictures; its 
   expect(sent).toMatchObject({ billNo, resultProcess: '缸底重新焊接，探伤合格。', empName: '曹装配' })
   expect(sent.eid).toBeTruthy()
   expect(house.calls(upload).at(-1)!.data).toMatchObject({ eid: transNo })
-  expect(house.calls(upload).map(({ files }) => files.length)).toEqual([2, 2, 1])
+  expect(house.calls(upload).map(({ files }) => files.length)).toEqual([2, 2])
   await expect(cards).toHaveCount(8)
   expect(house.calls('SHGL_JDWH_getData').at(-1)!.data).toMatchObject({ deptName: '装配', pageNumber: '1' })
 

@@ -154,7 +154,10 @@ test('whoever only looks around finds nothing that waits, and decides nothing', 
   await expect(opinion(page)).toHaveValue('资料不全')
 })
 
-test('an order whose decision is under way can’t be decided again, and leaves the list', async ({ house, page }) => {
+test('an order that is opened while its decision is under way follows it, and leaves the list', async ({
+  house,
+  page,
+}) => {
   await house.login(page, '105109', { company: '液压电控' })
   await menu(house, page, '报修审核(液压)')
   const cards = top(page).getByRole('article')
@@ -166,10 +169,7 @@ test('an order whose decision is under way can’t be decided again, and leaves 
   await button(page, '拒绝').click()
   await leaveAnyway(page)
   await cards.first().click()
-  await expect(top(page)).toHaveAttribute('data-route', /yybxshDetail/)
-  // Time enough to show the order as it was.
-  await page.waitForTimeout(500)
-  await expect(button(page, '拒绝')).toBeHidden()
+  await expect(button(page, '拒绝')).toBeVisible()
   arrive()
   await expect(top(page)).toContainText('已拒绝')
   await expect(button(page, '拒绝')).toBeHidden()

@@ -142,6 +142,11 @@ test('several at once: the successes are told, whatever fails in between', async
   await button(page, '批量选择').click()
   await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(3)
   await rows.filter({ hasText: '展会' }).getByRole('checkbox').uncheck()
+  // They stay ticked while the list doesn't come anew.
+  await open(page, 'approve/custom/backlog-list')
+  house.fault('getUnApprovedList', { status: 502, times: 1 })
+  await page.goBack()
+  await button(page, '重新加载').click()
   house.fault('updateAuditType', { refuse: '单据已锁定', times: 1 })
   await button(page, '同 意').click()
   const dialog = top(page).getByRole('alertdialog')
@@ -208,7 +213,7 @@ test('a decision that fails gives the item back as it was, and a slow one is sen
   await expect(top(page).getByText('暂无信息')).toBeVisible()
 })
 
-test('a decision on its way is nowhere offered again, and a late refusal names its item', async ({ house, page }) => {
+test('a late refusal names its item, which keeps what was entered', async ({ house, page }) => {
   await house.login(page, '100001')
   const rows = top(page).getByRole('article')
   const fund = rows.filter({ hasText: '备用金，12600.00 元' })
@@ -217,15 +222,6 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   house.fault('updateAuditType', { refuse: '单据已锁定', delay: 4000, times: 1 })
   await button(page, '同意').click()
   await leaveAnyway(page)
-  await expect(rows).toHaveCount(3)
-  await expect(fund).toHaveCount(0)
-  // The detail may also be reached in another way.
-  const keys = { processCode: 'JK', billNo: 'JK27001', aid: '1', empNo: '100001', isApprove: '0' }
-  await open(page, 'approve/approve-detail', keys)
-  await expect(top(page).getByText('申请金额')).toBeVisible()
-  await expect(button(page, '正在提交')).toBeVisible()
-  await expect(button(page, '同意')).toHaveCount(0)
-  await page.goBack()
   await expect(said(page)).toHaveText(/备用金，12600.00 元：单据已锁定$/)
   await expect(rows).toHaveCount(4)
   await fund.click()
@@ -240,14 +236,30 @@ test('a decision on its way is nowhere offered again, and a late refusal names i
   house.fault('bidManage_approve', { refuse: '公告已撤回', delay: 3000, times: 1 })
   await button(page, '驳回').click()
   await leaveAnyway(page)
-  await rows.first().click()
-  await expect(top(page).getByText('附件：见下方按钮')).toBeVisible()
-  await expect(button(page, '驳回')).toHaveCount(0)
   await expect(said(page)).toHaveText(/数控卧式车床采购招标公告：公告已撤回$/)
+  await rows.first().click()
   await expect(top(page).getByLabel('审批意见')).toHaveValue('供应商不足三家')
   await button(page, '驳回').click()
   await expect(button(page, '驳回')).toHaveCount(0)
   expect(house.calls('bidManage_approve')).toHaveLength(2)
+})
+
+test('whoever decides once more before the answer has come is refused', async ({ house, page }) => {
+  await house.login(page, '100001')
+  await openItem(page, 'JK')
+  let answer = () => {}
+  house.fault('updateAuditType', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await button(page, '同意').click()
+  await leaveAnyway(page)
+  const keys = { processCode: 'JK', billNo: 'JK27001', aid: '1', empNo: '100001', isApprove: '0' }
+  await open(page, 'approve/approve-detail', keys)
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('该事项已审批，请刷新列表')
+  await expect(button(page, '同意')).toHaveCount(0)
+  answer()
+  await expect(said(page)).toContainText('审批成功')
+  await page.goBack()
+  await expect(top(page).getByRole('article')).toHaveCount(3)
 })
 
 test('a refused decision can be made again, also when the one before was answered meanwhile', async ({
@@ -261,7 +273,7 @@ test('a refused decision can be made again, also when the one before was answere
   house.fault('updateAuditType', later())
   await button(page, '同意').click()
   await leaveAnyway(page)
-  await top(page).getByRole('article').first().click()
+  await top(page).getByRole('article').nth(1).click()
   house.fault('updateAuditType', { refuse: '单据已锁定', ...later() })
   await button(page, '同意').click()
   await expect.poll(() => answers.length && house.calls('updateAuditType').length).toBe(2)
@@ -337,7 +349,6 @@ test('what was approved while the other tab was open never waits again, also whe
   house.fault('updateAuditType', { delay: new Promise<void>(done => (answer = done)) })
   await button(page, '同意').click()
   await leaveAnyway(page)
-  await expect(rows).toHaveCount(3)
   await top(page).getByRole('tab', { name: '我已审批的' }).click()
   answer()
   await expect(rows).toHaveCount(1)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, passTwoMinutes, said, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 import { cards, isAt, line, tab, tap } from '../steps'
 import { business, enterAsManager, enterCrm, manager, openEntry, written } from './open'
 
@@ -14,8 +14,6 @@ test('a task is decided once; one that the server refuses still waits', async ({
   const texts = await cards(page).allInnerTexts()
   await cards(page).first().click()
   await expect(line(page, '状态')).toHaveText('审批中')
-  // Whoever has read it for long enough decides at once when nothing has changed.
-  await passTwoMinutes(page)
   house.fault(approve, { reply: { code: '000001', message: '节点已变更' }, times: 1 })
   await tap(page, '审批通过')
   await expect(said(page)).toHaveText('审批失败：节点已变更')
@@ -110,11 +108,10 @@ test('an application for parts is named by its construction number and departmen
   expect(written(house, 'approvalCrmAsSupplement')).toMatchObject({ orderId: 'SG26007', parm1: 'SC', nodeId: 'N303' })
   await expect(cards(page)).toHaveCount(3)
 
-  // Whether it was decided already is for the server to say, also when the task is read anew first.
+  // Whether it was decided already is for the server to say.
   await tab(page, '已审批').click()
   await cards(page).first().click()
   await expect(line(page, '状态')).toHaveText('审批通过')
-  await passTwoMinutes(page)
   await tap(page, '审批不通过')
   await expect(said(page)).toHaveText('审批失败：该任务已审批')
 })

@@ -149,8 +149,10 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   await expect(top(page).getByRole('radio', { name: '未确认' })).toBeChecked()
   await top(page).getByLabel('罚款条款').fill(text)
   await top(page).getByLabel('随机备件').fill('100% #2')
-  // The CRM's login has ended meanwhile; nobody notices.
+  // The CRM's login has ended meanwhile; the next try brings another one.
   house.demo.crmLogins.clear()
+  await tap(page, '确定')
+  await expect(said(page)).toContainText('登录已过期')
   house.fault(`${business}modifyCrmProjectBid`, { reply: { code: '000001', message: '投标已归档' }, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toHaveText('投标已归档')
@@ -209,13 +211,12 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   // The basic section keeps what nobody touched, also lines in a field that is meant for one.
   const bidInfo = { ...onServer(house), prjMember: '魏销售\n潘工程' }
   house.fault(`${business}findCustomerList`, { status: 500 })
-  house.fault(`${business}findCrmProjectBid`, { status: 500 })
   await house.open(page, '/pages/crm/business/bid/bidAdd', { addType: 1, bidInfo })
   await expect(field(page, '设计单位')).toHaveText('衡岭煤炭设计研究院')
   await top(page).getByLabel('项目参与人员').press('End')
   await top(page).getByLabel('项目参与人员').pressSequentially('、曹')
   await tap(page, '确定')
-  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(5)
+  await expect.poll(() => house.calls(`${business}modifyCrmProjectBid`)).toHaveLength(6)
   const basic = written(house, 'modifyCrmProjectBid')
   expect(basic).toMatchObject({
     customerId: before.customerId,
@@ -374,7 +375,6 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   const offer = written(house, 'addBatchProjectBidOffer')
   expect(offer).toMatchObject({ tenderIn: 'T4', priceFirst: '', bidFlag: '', prjBidId, billNo, compId: '100' })
-  await cards(page).first().click()
   await card(page, '参标单位').getByRole('button', { name: '北原支架集团' }).click()
   await expect(line(page, '是否中标')).toHaveText('未知')
   await tap(page, '编辑参标单位')

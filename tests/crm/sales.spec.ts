@@ -300,7 +300,6 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   // A customer that isn't among those found stays all the same, and a birthday is a day.
   const gone = { crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业', birthday: '1985-03-04 00:00:00' }
   const query = { addType: 1, linkmanInfo: { ...contact, ...gone }, oldPage: 'payVisitAdd' }
-  house.fault(`${business}findCrmLinkmanList`, { status: 500 })
   await house.open(page, '/pages/crm/business/linkman/linkmanEdit', query)
   await expect(top(page).getByRole('button', { name: '所属客户：云岭煤业', exact: true })).toBeVisible()
   await save()

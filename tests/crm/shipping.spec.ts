@@ -1,4 +1,4 @@
-import { asked, expect, passTwoMinutes, said, test, top } from '../house'
+import { asked, expect, said, test, top } from '../house'
 import { card, cards, isAt, line, tab, tap } from '../steps'
 import { business, enterAsManager, enterCrm, openEntry, pick, section, written } from './open'
 
@@ -150,7 +150,6 @@ test('a plan that was rejected comes back to its salesperson', async ({ house, p
   await section(page, '产品信息').getByRole('listitem').first().click()
   await expect(line(page, '产品名称')).toHaveText('液压支架')
   await page.goBack()
-  await passTwoMinutes(page)
   house.fault(`${business}approvalShippings`, { reply: { code: '000001', message: '计划已撤回' }, times: 1 })
   await tap(page, '审批不通过')
   await expect(said(page)).toHaveText('审批失败：计划已撤回')
@@ -179,7 +178,6 @@ test('a plan that was rejected comes back to its salesperson', async ({ house, p
   await expect(line(page, '单据ID')).toHaveText(id)
   await expect(line(page, '更新消息')).toHaveText('不批准')
   await expect(top(page).getByRole('button', { name: /^审批/ })).toHaveText(['审批回退'])
-  await passTwoMinutes(page)
   await tap(page, '审批回退')
   await expect(said(page)).toHaveText('回退成功')
   expect(house.calls(`${business}backShippings`).at(-1)!.data).toMatchObject({

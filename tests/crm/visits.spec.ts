@@ -82,10 +82,11 @@ test('a check-in at a customer’s leads to one visit, and then to that', async 
   house.fault(`${business}addVisit`, { delay: new Promise<void>(done => (answer = done)) })
   await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect.poll(() => house.calls(`${business}addVisit`)).toHaveLength(1)
-  // Back before the answer: the check-in waits for it.
+  // Back before the answer: the check-in comes anew with its visit.
   await leaveAnyway(page)
-  await bubble.click()
   answer()
+  await expect(top(page).getByRole('button', { name: /已拜访$/ })).toHaveCount(1)
+  await bubble.click()
   await isAt(page, 'pages/crm/business/payVisit/payVisitDetail')
   await expect(line(page, '客户名称')).toHaveText(customer)
   await expect(line(page, '签到地点')).toHaveText('陕西省榆林市北川煤矿')
@@ -300,16 +301,12 @@ test('without a position and a contact one gets on all the same', async ({ house
   await expect(cards(page).first()).toContainText('西岭')
 })
 
-test('a visit that is corrected after a lost answer stays one, and so does who travelled', async ({ house, page }) => {
+test('a visit that is corrected after a lost answer stays one, and has all who travelled', async ({ house, page }) => {
   await enterCrm(house, page)
   await tap(page, '拜访')
   await tap(page, '新增')
   await pick(page, '终端客户', '云岭', customer)
   await choose(page, '主要拜访人', /科长/)
-  house.fault(`${business}addVisit`, { lose: true, times: 1 })
-  await tap(page, '确定')
-  await expect(said(page)).toContainText('请求失败')
-  await top(page).getByLabel('拜访结果').fill('已签意向')
   const travel = async (name: string) => {
     await addVisitor(page)
     await pick(page, '出访人员', name)
@@ -317,25 +314,24 @@ test('a visit that is corrected after a lost answer stays one, and so does who t
     await expect(top(page).locator('.sheet')).toHaveCount(0)
   }
   await travel('魏销售')
-  house.fault(`${business}addBatchVisitPerson`, { lose: true, times: 1 })
+  for (const operation of ['addVisit', 'addBatchVisitPerson'])
+    house.fault(`${business}${operation}`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
-  // The CRM has this one already, and takes no changes of somebody whose number it hasn't told.
-  await field(page, '出访明细')
-    .getByRole('button', { name: /^魏销售/ })
-    .click()
-  await top(page).getByLabel('出差地区').fill('榆林')
-  await top(page).locator('.sheet').getByRole('button', { name: '确定' }).click()
+  await top(page).getByLabel('拜访结果').fill('已签意向')
+  await tap(page, '确定')
+  await expect.poll(() => house.calls(`${business}addBatchVisitPerson`)).toHaveLength(1)
+  await expect(said(page)).toContainText('请求失败')
   await travel('俞销售')
-  // The line is still down.
-  await page.route(/\/answers\//, route => route.abort(), { times: 1 })
   await tap(page, '确定')
-  await expect(said(page)).toContainText('请求失败')
-  await tap(page, '确定')
-  await expect(said(page)).toContainText('之后对他们的改动没有保存')
+  await expect(said(page)).toHaveText('出访人员保存成功')
   await isAt(page, 'pages/crm/business/payVisit/payVisit$')
-  const sent = house.calls(`${business}addBatchVisitPerson`).map(({ data }) => data.map((one: any) => one.employeeName))
-  expect(sent).toEqual([['魏销售'], ['俞销售']])
   expect(house.calls(`${business}addVisit`)).toHaveLength(1)
+  const { visitId } = sentVisit(house, 'modifyVisit')
   expect(sentVisit(house, 'modifyVisit')).toMatchObject({ visitId: expect.any(String), visitResult: '已签意向' })
+  const sent = house.calls(`${business}addBatchVisitPerson`).flatMap(({ data }) => data as any[])
+  expect(sent.map(one => [one.employeeName, one.visitId])).toEqual([
+    ['魏销售', visitId],
+    ['俞销售', visitId],
+  ])
 })

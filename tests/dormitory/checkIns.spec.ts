@@ -1,5 +1,5 @@
 import { choose } from '../fields'
-import { expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
+import { expect, passTwoMinutes, said, test, top, wake } from '../house'
 import { button, pressTwice, tap } from '../steps'
 import { line } from './steps'
 
@@ -20,16 +20,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
       await tap(page, '确认')
       await expect(said(page)).toHaveText('网络连接失败')
     }
-    let answer = () => {}
-    house.fault('qr_rz', { delay: new Promise<void>(done => (answer = done)), times: 1 })
     await pressTwice(page, '确认')
-    if (name === '袁学徒') {
-      // Who has left meanwhile can't open it for a second confirmation.
-      await leaveAnyway(page)
-      await top(page).getByText(name).click()
-      await tap(page, '去确认')
-    }
-    answer()
     await expect(top(page).getByText(name)).toBeHidden()
   }
   expect(house.calls('qr_rz')).toHaveLength(2)

@@ -85,7 +85,7 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
     if (answer) await expect(said(page)).toHaveText(answer)
   }
   // The money goes to the first card.
-  await expect(asked(page)).toContainText('上一次的内容已保存，之后的改动没有保存')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('insertCrkRefundHistory')).toHaveLength(1)
   expect(house.calls('insertCrkRefundHistory').at(-1)!.data).toMatchObject({
     refundType: '3',

@@ -85,7 +85,6 @@ test('what a broken line kept back can be loaded again', async ({ house, page })
   await tap(page, '去支付')
   await expect(top(page).getByText('付款人:')).toHaveText('付款人:')
   await page.goBack()
-  await tap(page, '重新加载')
   await expect(line(page, '付款人')).toHaveText('张伟 (100002)')
 })
 

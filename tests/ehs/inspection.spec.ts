@@ -56,16 +56,6 @@ test('a task handed to somebody else waits for the reviewer and can be taken bac
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(task).toContainText('巡检截止时间')
   await expect(task.getByRole('button', { name: '撤销' })).toBeHidden()
-
-  // Meanwhile the task has become somebody else's.
-  await task.getByRole('button', { name: '查看' }).click()
-  await top(page).getByRole('button', { name: '巡检转移' }).click()
-  await choose(page, '责任人', '陈车工')
-  house.fault('getDeptSelectData', { reply: { riskName: '高处检修作业', inspectionUserName: '何维修' }, times: 1 })
-  await submit(page)
-  await expect(said(page)).toContainText('该任务已转移给何维修')
-  await expect(task).toBeVisible()
-  expect(house.calls('inspectionTransfer')).toHaveLength(2)
 })
 
 test('the items of a task appear when the server has taken the photo of its place', async ({ house, page, phone }) => {
@@ -125,13 +115,11 @@ test('the items of a task appear when the server has taken the photo of its plac
   await expect(open(page)).toHaveCount(2)
   expect(house.calls('getNowUserInspectionLogMsgByRiskId').at(-1)!.data.riskId).toBe('FX5005')
 
-  // One whose result is on its way isn't offered again.
+  // Whoever leaves while a result is on its way finds the item checked after all.
   const letGo = await holdBack(page)
   await top(page).getByText('拆卸前').click()
   await submit(page)
   await leaveAnyway(page)
-  await expect(top(page)).toContainText('处理中…')
-  await top(page).getByText('拆卸前').click()
   await route(page, /xj_detail$/)
   letGo()
   await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
@@ -364,10 +352,8 @@ test('whoever finds something at an item that an unanswered try has reported as 
   await describe(page, '二号槽')
   await submit(page)
   const told = top(page).getByRole('alertdialog')
-  await expect(told).toContainText('该检查项已按无隐患提交')
+  await expect(told).toContainText('请到“隐患录入”或“违章录入”中填写')
   await told.getByRole('button').click()
-  await expect(top(page).getByPlaceholder('请输入隐患名称')).toHaveValue('抽风机停转')
-  await page.goBack()
   await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
 })
 

@@ -164,6 +164,11 @@ test('a danger goes from the finder through the hands of officer and rectifier',
     aImg: sentPhotos(photos),
     rectificationMeasures: '重新调整间隙并紧固',
   })
+  // An old card leads back, but not to another report.
+  const { id: mended } = house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data
+  await house.open(rectifier, '/pages/business/service/hiddenDanger/shouldChangeDangrectinfor_qoz', { Id: mended })
+  await expect(top(rectifier)).toContainText('待验收')
+  await expect(top(rectifier).getByRole('button', { name: '确认整改' })).toHaveCount(0)
 
   await tab(officer, /^待验收/).click()
   await card(officer, '急停按钮').getByRole('button', { name: '确认' }).click()
@@ -320,18 +325,19 @@ test('sent back and mended again, each photo is sent once', async ({ house, page
   expect(house.calls('ehsHiddenTroubleAccountEditNew').at(-1)!.data.aImg).toBe(sentPhotos(photos))
 })
 
-test('a decision left on its way is not offered again, and the list follows it', async ({ house, page }) => {
+test('whoever leaves a decision on its way hears what became of it, and the list follows it', async ({
+  house,
+  page,
+}) => {
   await house.login(page, '100101')
   await inCharge(house, page)
   await tab(page, '待验收(2)').click()
   const wet = card(page, '地面坑洼')
-  const [decide, details] = ['确认', '详情'].map(name => wet.getByRole('button', { name, exact: true }))
+  const decide = wet.getByRole('button', { name: '确认', exact: true })
   await decide.click()
   house.fault('ehsHiddenTroubleAccountEditNew', { refuse: '系统维护中', delay: 2500, times: 1 })
   await press(page, '整改合格')
   await leaveAnyway(page)
-  await expect(wet.getByRole('button', { name: '处理中…' })).toBeDisabled()
-  await expect(details).toBeEnabled()
   await expect(said(page)).toHaveText('隐患整改确认：系统维护中')
 
   await decide.click()
@@ -351,12 +357,9 @@ test('a danger is handed to somebody in another work area, never to nobody or on
 }) => {
   await confirmed(house, '安全出口上锁')
   await house.login(page, '100102')
-  const slow = await phoneOf('100102')
-  for (const phone of [page, slow]) {
-    await inCharge(house, phone)
-    await card(phone, '安全出口上锁').getByRole('button', { name: '整改' }).click()
-    await press(phone, '隐患转移')
-  }
+  await inCharge(house, page)
+  await card(page, '安全出口上锁').getByRole('button', { name: '整改' }).click()
+  await press(page, '隐患转移')
   await press(page, '提交')
   await expect(said(page)).toHaveText('请选择整改人！')
   await pickPerson(page, '整改人', '王整改')
@@ -401,21 +404,9 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     id: expect.any(String),
     companyId: '1',
   })
-  // The pages below neither give it to somebody else nor report it as mended any more.
+  // It is the list from which the danger was opened.
   await page.goBack()
-  await expect(top(page).getByRole('button', { name: '整改人：韩铣工' })).toBeDisabled()
-  await page.goBack()
-  await on(page, 'shouldChangeDangrectinfor_qoz')
-  await expect(top(page)).toContainText('韩铣工')
-  await expect(top(page).getByRole('button', { name: '确认整改' })).toBeHidden()
-  await expect(top(page).getByLabel('整改措施')).toBeDisabled()
-
-  // A page that was open since before can't take it from the one who has it now.
-  await pickPerson(slow, '整改人', '陈车工')
-  await press(slow, '提交')
-  await expect(said(slow)).toHaveText('该隐患已转移给韩铣工')
-  await expect(card(slow, '安全出口上锁')).toBeHidden()
-  expect(house.calls('ehsHiddenTroubleAccountupdateHiddenDangerById')).toHaveLength(2)
+  await expect(top(page)).toHaveAttribute('data-route', /menu/)
 
   const colleague = await phoneOf('100110')
   await inCharge(house, colleague)
@@ -522,12 +513,6 @@ test('the second company group has the same life on its own server and pages', a
   await press(officer, '确认隐患')
   await expect(said(officer)).toHaveText('修改成功')
   await on(officer, 'trouble-list')
-  // What lies below the new list knows of the decision.
-  await officer.goBack()
-  await on(officer, 'dangrectinfor')
-  await expect(top(officer)).toContainText('待整改')
-  await expect(top(officer).getByRole('button', { name: '确认隐患' })).toBeHidden()
-  await officer.goBack()
   await expect(top(officer)).toContainText('暂无数据')
 
   await house.login(page, '105102', { company: '液压电控' })

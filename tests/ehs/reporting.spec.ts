@@ -404,7 +404,7 @@ test('an inspected item is reported as faulty only when its danger is filed', as
   await submit(page)
   await expect(said(page)).toHaveText('网络连接失败')
   // What is filed can't be corrected any more, nor can it become another finding.
-  await expect(top(page)).toContainText('之后的改动没有保存。请重新提交检查结果。')
+  await expect(top(page)).toContainText('记录已提交，不能再修改。请重新提交检查结果。')
   const reached = top(page)
     .getByPlaceholder('请填写隐患描述')
     .evaluate(field => (field.focus(), document.activeElement === field))
@@ -421,7 +421,7 @@ test('an inspected item is reported as faulty only when its danger is filed', as
     inspectionResult: '2',
     inspectionType: '2',
     hiddenDangerName: '配电箱前堆放杂物',
-    hiddenDangerContent: '配电箱前堆了两桶油漆',
+    hiddenDangerContent: '已经搬走了',
     scenePhotosStr: sentPhotos([picture(1)]),
   })
   await top(page).getByRole('button', { name: '确定' }).click()

@@ -37,6 +37,7 @@ test('own inspections get two more days when the reviewer agrees', async ({ hous
   await setDay(page, '结束时间', await dayIn(page, 4))
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await openButton(house, page, ROUNDS, '任务延期设置')
   await expect(cells(page)).toHaveText(['张伟', await dayIn(page, 0), first, '2天', '待审批'])
   await expect(top(page).getByRole('row')).toHaveCount(2)
   await expect(button(page, '开始时间：请选择')).toBeVisible()
@@ -121,6 +122,7 @@ test('a hand-over is refused with its reason to the letter, another one agreed',
   const before = house.calls('ehsInspectionLogAuditConsent').length
   house.fault('ehsInspectionLogAuditConsent', { delay: 800, times: 1 })
   await agree.dblclick()
+  await expect(card(head, '高处检修作业').getByRole('button', { name: '处理中…' })).toBeVisible()
   await expect(said(head)).toHaveText('已同意转移')
   expect(house.calls('ehsInspectionLogAuditConsent')).toHaveLength(before + 1)
   await expect(top(head).getByText('暂无数据')).toBeVisible()
@@ -157,7 +159,7 @@ test('a double tap agrees once, though the next one comes under the finger', asy
   const agree = button(page, '同意')
   await expect(agree).toHaveCount(2)
   const { x, y } = (await agree.first().boundingBox())!
-  await page.mouse.click(x + 10, y + 10)
+  await agree.first().click({ position: { x: 10, y: 10 } })
   await expect(top(page).getByRole('article')).toHaveCount(1)
   await page.mouse.click(x + 10, y + 10)
   await page.waitForTimeout(500)

@@ -111,8 +111,7 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   await button(page, '操作').click()
   await sheet.getByText('拒绝').click()
   await sheet.getByRole('button', { name: '提交' }).click()
-  await expect(top(page).getByRole('alertdialog')).toContainText('上一次的审批已生效')
-  await button(page, '确定').click()
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',
     realityApproval: '100104',
@@ -202,10 +201,9 @@ test('a decision reaches the second company group’s own server, also when its 
   await sheet.getByRole('textbox').fill('防护罩尺寸不符')
   await sheet.getByRole('button', { name: '提交' }).click()
   await leaveAnyway(page)
-  // Opened meanwhile, it shows what became of it.
+  // Opened meanwhile, it follows the decision.
   await card(page, '5号液压试验台').getByRole('button', { name: '查看' }).click()
   await expect(top(page)).toHaveAttribute('data-route', /fxsh_detail/)
-  await expect(top(page).getByRole('status')).toBeVisible()
   answer()
   await expect(said(page)).toHaveText('风险详情：操作成功')
   await expect(top(page).getByRole('img', { name: '提交' })).toBeVisible()

@@ -119,7 +119,10 @@ test('nothing is sent while its photo is being read', async ({ house, page, phon
   expect(house.calls('WB_check_addResult')).toHaveLength(1)
 })
 
-test('a result whose answer got lost is taken once, also when another item came between', async ({ house, page }) => {
+test('a result whose answer got lost stays as the server has it, also when another item came between', async ({
+  house,
+  page,
+}) => {
   await house.login(page, '100102')
   await house.open(page, '/pages/business/service/equipment/check/check')
   await top(page).getByText('A-001').click()
@@ -129,10 +132,10 @@ test('a result whose answer got lost is taken once, also when another item came 
   await judge(item(page, '空转'), '正常')
   await expect(top(page).getByText('当前点检2/6')).toBeVisible()
   await judge(item(page, '油位'), '正常')
+  await expect(said(page)).toHaveText('该项已点检')
   await expect(top(page).getByText('点检部位：导轨')).toBeVisible()
-  expect(house.calls('WB_check_addResult').map(({ data }) => data.checkConfigId)).toEqual(['101', '102'])
 
-  // What was judged otherwise in the meantime stays as the server has it, and the user hears of that.
+  // What was judged otherwise in the meantime comes too late.
   const rail = item(page, '导轨面清洁')
   house.fault('WB_check_addResult', { lose: true, times: 1 })
   await judge(rail, '正常')
@@ -141,7 +144,7 @@ test('a result whose answer got lost is taken once, also when another item came 
   await describe(rail, '自行处理', '机械', '导轨有划伤')
   await takePhoto(page)
   await rail.getByRole('button', { name: '提交' }).click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(said(page)).toHaveText('该项已点检')
   await expect(rail.getByRole('radio', { name: '正常' })).toBeChecked()
 })
 

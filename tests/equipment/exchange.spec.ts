@@ -66,8 +66,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
   // It was taken, so the opposite comes too late.
   await tap(page, '拒绝')
-  await expect(top(page).getByText('上一次的审批已生效')).toBeVisible()
-  await tap(page, '确定')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(page)).toHaveAttribute('data-route', /apply-list/)
   await expect(top(page).locator('article')).toHaveCount(0)
   const decisions = house.calls('applyApprovalPass')

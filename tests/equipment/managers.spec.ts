@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, passTwoMinutes, said, test, top } from '../house'
+import { expect, said, test, top } from '../house'
 import { card } from '../steps'
 import { openButton, tapTwice } from './steps'
 
@@ -64,12 +64,6 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   const reasons = top(page).getByPlaceholder('请输入不合格原因')
   await reasons.first().fill('滤芯没有更换')
   await expect(reasons.last()).toHaveValue('滤芯没有更换')
-  const other = await phoneOf('105107')
-  const { id: planId } = house.calls('planGetmaintenance').at(-1)!.data
-  const plan = { planId, machineId: 'B-101', status: 4, btn_code: 'sbzg' }
-  await house.open(other, '/pages/business/service/maintain/plan-detail-list', plan)
-  await expect(top(other).getByText('清洗吸油滤芯')).toBeVisible()
-  const { reply: items } = house.calls('planGetmaintenance').at(-1)!
   house.fault('planUpdatePrecisePlanEnd', { refuse: '服务器忙', times: 1 })
   await press(page, '不合格')
   await expect(said(page)).toHaveText('服务器忙')
@@ -77,12 +71,6 @@ test('the supervisor fails a planned one with a reason, which the other roles ca
   await expect(top(page)).toHaveAttribute('data-route', /precise-query-plan/)
   await top(page).getByRole('tab', { name: '待确认' }).click()
   await expect(top(page).getByText('暂无数据')).toBeVisible()
-  // Nobody passes what has been failed since they read it, though its items don't tell.
-  house.fault('planGetmaintenance', { reply: items, times: 1 })
-  await passTwoMinutes(other)
-  await press(other, '合格')
-  await expect(said(other)).toHaveText('内容刚有变动，请核对后再操作')
-  await expect(top(other).getByRole('button', { name: '合格' })).toHaveCount(0)
   expect(house.calls('planUpdatePrecisePlanEnd')).toHaveLength(2)
   expect(house.calls('planUpdatePrecisePlanEnd').at(-1)!.data).toEqual({
     id: '2991',

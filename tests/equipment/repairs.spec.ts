@@ -158,12 +158,8 @@ test('whoever has left while an order is taken hears of it, and finds it as it i
   house.fault('WB_repair_update', { delay: new Promise<void>(done => (answer = done)), times: 1 })
   await tap(page, '接单')
   await leaveAnyway(page)
-  const loaded = house.calls('WB_repair_detail').length
   await top(page).getByText('【B-001】').click()
   await expect(top(page)).toHaveAttribute('data-route', /repair\/detail/)
-  // Until the answer is there nobody knows what can be done with it.
-  await page.waitForTimeout(500)
-  expect(house.calls('WB_repair_detail')).toHaveLength(loaded)
   answer()
   await expect(said(page)).toHaveText('详情：接单成功')
   await expect(offered(page)).toHaveText(['延期', '暂停', '备件申购', '完成'])

@@ -40,7 +40,10 @@ test('a proposal has its number at once, its members on the server, and goes up 
   house.fault('JYYW_insertleanDetail', { lose: true, times: 1 })
   await confirmMember(page)
   await expect(said(page)).toHaveText('请求失败')
+  // Corrected though it was taken, it closes its popup, and not the proposal.
+  await fill(page, '权重', '0.3')
   await confirmMember(page)
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(top(page)).toContainText('已添加人员信息明细(1)')
   await addMember(page, '陈车工', '0.7')
 
@@ -130,14 +133,27 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   await button(page, '保存为草稿').click()
   await dialog(page).getByRole('button', { name: '取消' }).click()
   await expect(said(page)).toHaveText('您已取消')
+  const upload = '/erp/qozweb/leanhead/saveProposal'
+  const failToSave = async (words: string) => {
+    await button(page, '保存为草稿').click()
+    await told(page, '确定要保存为草稿吗，确认？')
+    await told(page, words)
+  }
+  // Where nobody knows what became of it, nobody is told to try again.
+  house.fault(upload, { drop: true })
+  await failToSave('上传失败,请重试')
+  house.fault(upload, {})
+  await house.stop()
+  await house.restart()
+  await failToSave('结果不明，请先查看列表')
   // Corrected after a lost answer, it stays one draft.
-  house.fault('/erp/qozweb/leanhead/saveProposal', { lose: true, times: 1 })
+  house.fault(upload, { lose: true, times: 1 })
+  await failToSave('上传失败,请重试')
+  await fill(page, '改善前问题点', '常找钥匙')
   await button(page, '保存为草稿').click()
   await told(page, '确定要保存为草稿吗，确认？')
-  await told(page, '上传失败,请重试')
-  await fill(page, '改善前问题点', '常找钥匙')
-  await save('保存为草稿')
-  expect(house.calls('/erp/qozweb/leanhead/saveProposal')).toHaveLength(1)
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  expect(house.calls(upload).filter(({ status }) => status === 200)).toHaveLength(1)
 
   await menu(house, page, '我的草稿')
   const draft = top(page).getByRole('article').filter({ hasText: '车钥匙挂牌' })
@@ -156,10 +172,7 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   await fill(page, '提案名称', '车钥匙按车号挂牌')
   await save('保存草稿')
 
-  const [first, again] = [
-    house.calls('/erp/qozweb/leanhead/saveProposal')[0],
-    house.calls('/erp/qozweb/leanhead/updateleanHead').at(-1)!,
-  ]
+  const [first, again] = [house.calls(upload)[0], house.calls('/erp/qozweb/leanhead/updateleanHead').at(-1)!]
   expect(first.data.auditId).toBe('2')
   expect(again.files).toEqual([])
   expect(again.data).toMatchObject({ draftId: first.data.id, id: first.data.id, typeId: '3' })
@@ -333,7 +346,7 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   // Passed already, though the answer was lost.
   await top(page).getByLabel('审批意见').fill('数据不全')
   await button(page, '不同意').click()
-  await told(page, '上一次的审批已生效')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('JYYW_SP_ktReject')).toEqual([])
   expect(house.calls('JYYW_SP_okMes')[0].data).toMatchObject({
     ...{ id: 'KT270009', empNo: '100001', level: '30', taskId: '11' },

@@ -100,7 +100,8 @@ test('groups stay folded as they were left, also after the next login', async ({
   await page.reload()
   await house.tab(page, '审批').click()
   await expect(button(page, '借款')).toBeVisible()
-  await expect(button(page, '付款规则评审')).toBeHidden()
+  // Also the last one, which is drawn late.
+  await expect(group(page, '其它系统的审批')).toHaveAttribute('aria-expanded', 'false')
   expect(house.calls('queryMenusTree')).toHaveLength(2)
 })
 

@@ -30,7 +30,7 @@ test('two expense claims are handed over together', async ({ house, page }) => {
   const sent = { applyId: 'BX2612051,BX2612112', submitNo: '100002' }
   expect(house.calls('insertSysFeeApply').map(({ data }) => data)).toEqual([sent, sent])
 
-  // After a lost answer only what was added since is still to be handed over.
+  // After a lost answer what was added since is handed over anew.
   await field.fill('BX2612040')
   house.fault('insertSysFeeApply', { lose: true, times: 1 })
   await submit.click()
@@ -38,9 +38,9 @@ test('two expense claims are handed over together', async ({ house, page }) => {
   await field.fill('BX2612040,BX2612066')
   await submit.click()
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  await expect(field).toHaveValue('BX2612066')
   expect(house.calls('insertSysFeeApply')).toHaveLength(3)
 
+  await house.open(page, '/pages/business/service/JJBXD/JJBXD')
   await view.getByRole('tab', { name: '历史记录' }).click()
   const first = view.getByRole('article').first()
   await expect(first).toContainText('BX2612040')

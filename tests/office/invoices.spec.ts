@@ -34,10 +34,15 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await expect(field(page, '金额')).toHaveValue('¥23.50')
   expect(house.calls('invoice_pxm_save')).toEqual([])
 
-  // The first answer gets lost, then another value is saved, twice.
+  // Corrected after a lost answer it stays one invoice, which can be changed further.
   house.fault('invoice_pxm_save', { lose: true, times: 1 })
   await tap(page, '保存')
   await expect(said(page)).toHaveText('网络连接失败')
+  await field(page, '金额').fill('')
+  await tap(page, '保存')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  const listed = top(page).getByRole('article').filter({ hasText: '出租车发票' })
+  await listed.click()
   await field(page, '金额').fill('')
   await setDay(top(page), '日期', '2026-12-21')
   await tap(page, '保存')
@@ -55,7 +60,6 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await expect.poll(() => lastSaved(house).invoiceMoney).toBe('¥20')
 
   await page.goBack()
-  const listed = top(page).getByRole('article').filter({ hasText: '出租车发票' })
   await expect(listed).toHaveCount(1)
   await expect(listed).toContainText('出租车发票(未使用)')
   await expect(listed).toContainText('¥20')

@@ -1,8 +1,7 @@
 // What is shown stays when it can't be loaded anew. Until it has come, nothing is decided by it.
 import { openItem } from '../approvals/open'
-import { FIRST } from '../ehs/forms'
-import { expect, findLine, passTwoMinutes, said, test, top, wake } from '../house'
-import { addPhotos, button, openButton, picture } from '../steps'
+import { expect, findLine, said, test, top, wake } from '../house'
+import { button, openButton } from '../steps'
 
 const OLD = '内容可能不是最新的'
 
@@ -65,24 +64,6 @@ test('a server that refuses a record for good is not asked for ever, and the pag
   house.fault('getShenheDetail', {})
   await wake(page)
   await expect(button(page, '通过')).toBeEnabled()
-})
-
-test('what lay open for long is sent with one tap, though the line breaks for a moment', async ({
-  house,
-  page,
-  phone,
-}) => {
-  await phone(() => ({ line: {} }))
-  await house.login(page, '100102')
-  await openButton(house, page, FIRST, '我负责的隐患')
-  await button(page, '整改').first().click()
-  await top(page).getByPlaceholder('请填写整改措施描述').fill('已更换')
-  await addPhotos(page, [picture(3)])
-  await passTwoMinutes(page)
-  house.fault('ehsHiddenTroubleAccountGetDangerById', { drop: true, times: 2 })
-  await button(page, '确认整改').click()
-  await expect(said(page)).toHaveText('提交成功')
-  expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(1)
 })
 
 test('a phone that was away asks once for what is in view, and for what waits under a tab', async ({

@@ -65,7 +65,7 @@ test('a bid is decided once; of several items the list shows what became of each
   await button(page, '同 意').click()
   const dialog = top(page).getByRole('alertdialog')
   await dialog.getByRole('button', { name: '确定' }).click()
-  await expect(dialog).toContainText('审批完成:成功(3/4)')
+  await expect(dialog).toContainText('审批完成:成功(3/4)，1项结果不明')
   await expect(top(page).getByText('暂无信息')).toBeVisible()
 })
 

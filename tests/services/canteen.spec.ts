@@ -76,8 +76,8 @@ test('an order that was corrected after its answer got lost is shown as it was m
   await expect(said(page)).toHaveText('网络连接失败')
   await tap(page, '增加')
   await tap(page, '立即支付')
-  await expect(top(page)).toHaveAttribute('data-route', /dcOrder$/)
-  await expect(said(page)).toHaveText('上一次的订单已生成，之后的改动没有下单')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await house.open(page, `${canteen}dcOrder`)
   await expect(line(page, '小碗牛肉面').first()).toContainText('共1份')
 })
 

@@ -82,10 +82,7 @@ test('leave is asked for with its papers, and only when its days are known', asy
   house.fault('insertbapuLeave', { lose: true, times: 1 })
   await tap(page, '提  交')
   await expect(said(page)).toHaveText('网络连接失败')
-  // The ERP has it; what is changed now doesn't become a second request, nor does a paper that is taken away.
-  await remove(2)
-  await expect(thumbnails(page)).toHaveCount(1)
-  await top(page).getByLabel('请假事由').fill('回家')
+  // The ERP has it; it doesn't become a second request.
   await pressTwice(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toContainText('待审')
   const sent = house.calls('insertbapuLeave')
@@ -104,16 +101,18 @@ test('leave is asked for with its papers, and only when its days are known', asy
     remark: '回家 & 探亲 100%',
     qjIunderstand: '0',
   })
-  const changed = house.calls('updatebapuLeave')
-  expect(changed.map(({ data }) => [data.billNo, data.remark])).toEqual([['QJ2701', '回家']])
   expect(house.calls('/erp/qozweb/qj/sendErpAnnex')[0].data).toEqual({ billNo: 'QJ2701', applicant: '100002' })
 
-  // Nor does what is sent again from the form below, even if the answer has no code.
+  // Nor does what is changed in the form below, even if the answer has no code.
   await page.goBack()
+  await remove(2)
+  await expect(thumbnails(page)).toHaveCount(1)
+  await top(page).getByLabel('请假事由').fill('回家')
   house.fault('updatebapuLeave', { reply: {}, times: 1 })
   await tap(page, '提  交')
   await expect(card(page, '年休假 1.5天')).toHaveCount(1)
-  expect(house.calls('updatebapuLeave')).toHaveLength(2)
+  const changed = house.calls('updatebapuLeave')
+  expect(changed.map(({ data }) => [data.billNo, data.remark])).toEqual([['QJ2701', '回家']])
   expect(house.calls('insertbapuLeave')).toHaveLength(3)
 })
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { formatDate, inDays } from '../../src/common/date'
 import { setDay } from '../fields'
 import { asked, expect, said, test, top } from '../house'
-import { card, pressTwice, tap } from '../steps'
+import { button, card, pressTwice, tap } from '../steps'
 
 const vehicles = '/pages/business/service/dangqun/'
 const today = formatDate(new Date())
@@ -48,6 +48,12 @@ test('a new car is checked, seen by the office, and left out when it is exempt',
       .slice(1)
       .map(({ data }) => data),
   ).toEqual([{ carNo: '晋A&1#%2', carType: '皮卡', isCheck: '是', createUser: '100123' }])
+  // The ring is for those who move by keyboard, not for those who type.
+  await tap(page, '新增')
+  await top(page).getByLabel('车牌号').press('1')
+  await page.goBack()
+  await expect(button(page, '新增')).toBeFocused()
+  await expect(button(page, '新增')).toHaveCSS('outline-style', 'none')
 
   await house.open(page, `${vehicles}carCheck`)
   house.fault('getCheckList', { status: 502, times: 1 })

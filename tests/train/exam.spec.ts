@@ -39,6 +39,10 @@ test('an exam on a paper of the second company group, with all kinds of question
   await option(page, '正确').click()
   await next(page)
   await top(page).getByRole('textbox').fill('泄 压')
+  // Nobody gets the same paper again.
+  await page.goBack()
+  await expect(dialog(page)).toContainText('确定离开吗')
+  await dialog(page).getByRole('button', { name: '取消' }).click()
 
   await button(page, '交卷').click()
   await dialog(page).getByRole('button', { name: '取消' }).click()

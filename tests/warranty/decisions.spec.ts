@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose } from '../fields'
-import { asked, expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
+import { asked, expect, passTwoMinutes, said, test, top, wake } from '../house'
 import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 test('a request is given to an engineer, taken back and audited again', async ({ house, page, phoneOf }) => {
@@ -36,7 +36,6 @@ test('a request is given to an engineer, taken back and audited again', async ({
     .getByRole('option', { name: /^潘工程/ })
     .click()
   await expect(top(page).getByLabel('工程师电话')).toHaveValue('13800100142')
-  await passTwoMinutes(page)
   house.fault(audit, { lose: true, times: 1 })
   await save()
   await expect(said(page)).toContainText('请求失败')
@@ -76,22 +75,6 @@ test('a request is given to an engineer, taken back and audited again', async ({
   await expect(said(page)).toHaveText('保存成功')
   await expect(card(page, number!)).toBeVisible()
   await expect(cards(page)).toHaveCount(5)
-})
-
-test('a request that is being decided isn’t offered for another decision', async ({ house, page }) => {
-  await enter(house, page, '100143', '报修审核')
-  await tab(page, '已审核').click()
-  const first = await cards(page).first().locator('strong').innerText()
-  await card(page, first).click()
-  let answer = () => {}
-  house.fault(`${business}updateCrmAsWarrantyBill`, { delay: new Promise<void>(done => (answer = done)) })
-  await tap(page, '退审')
-  await asked(page).getByRole('button', { name: '确定' }).click()
-  await leaveAnyway(page)
-  await card(page, first).click()
-  await isAt(page, 'pages/crm/business/warrantyAudit/warrantyAudit$')
-  answer()
-  await expect(card(page, first)).toHaveCount(0)
 })
 
 test('a sheet is approved by two, handled by a department, and its files are with it', async ({

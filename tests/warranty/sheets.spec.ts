@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { business, enter, openEntry, section, written } from '../crm/open'
 import { choose, setDay } from '../fields'
-import { asked, expect, passTwoMinutes, said, test, top } from '../house'
+import { asked, expect, said, test, top, wake } from '../house'
 import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 const upload = '/crm/api/base-service/addAnnex'
@@ -115,6 +115,10 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   await submit()
   await expect(said(page)).toHaveText('请先维护清单')
   await tap(page, '新增清单列表')
+  await tap(page, '确定')
+  await expect(sheet(page)).toHaveCount(0)
+  expect(written(house, 'modifyCrmAsRepair')).toMatchObject({ returnDate: '' })
+  await tap(page, '编辑清单列表')
   await setDay(sheet(page), '要求发运时间', '2027-03-05')
   await tap(page, '确定')
   await expect(line(page, '要求发运时间')).toHaveText('2027-03-05')
@@ -236,7 +240,6 @@ test('a sheet that came back is corrected on the page that lay open meanwhile', 
   const open = () => section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
   await open()
   await expect(section(page, '清单明细')).toContainText('立柱')
-  await passTwoMinutes(page)
   await tap(page, '提交审批')
   await expect(said(page)).toHaveText('提交成功')
   await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
@@ -341,6 +344,46 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 
+test('a list of parts stays in view though a colleague’s comes to stand before it', async ({ house, page }) => {
+  await enter(house, page, '100141', '召回清单维护')
+  await card(page, 'FK26-0522').click()
+  await expect(tab(page, 'FK26-0522')).toBeVisible()
+  const lists = `${business}findCrmAsRepairAndItem` as const
+  const reply = house.calls(lists).at(-1)!.reply as any
+  const other = { ...reply.data[0], id: 'new', batchId: 'BX26-0789-1' }
+  house.fault(lists, { reply: { ...reply, data: [other, ...reply.data] } })
+  await page.clock.setFixedTime(Date.now() + 120_000)
+  await wake(page)
+  await expect(section(page, '清单列表').getByRole('tab')).toHaveText(['BX26-0789-1', 'FK26-0522'])
+  await expect(tab(page, 'FK26-0522')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('parts that are added one after the other all stay, though an older list was on its way', async ({
+  house,
+  page,
+}) => {
+  await enter(house, page, '100141', '召回清单维护')
+  await card(page, 'FK26-0522').click()
+  await expect(tab(page, 'FK26-0522')).toBeVisible()
+  let answer = () => {}
+  const late = new Promise<void>(done => (answer = done))
+  house.fault(`${business}findCrmAsRepairAndItem`, { delay: late, times: 1 })
+  await page.clock.setFixedTime(Date.now() + 120_000)
+  await wake(page)
+  for (const name of ['千斤顶', '密封圈']) {
+    await tap(page, '新增清单明细')
+    await sheet(page).getByLabel('名称', { exact: true }).fill(name)
+    await sheet(page).getByLabel('数量', { exact: true }).fill('1')
+    if (name === '密封圈') {
+      await expect(sheet(page).getByRole('button', { name: '确定' })).toBeDisabled()
+      answer()
+    }
+    await tap(page, '确定')
+    await expect(sheet(page)).toHaveCount(0)
+  }
+  await expect(section(page, '清单明细').getByRole('listitem')).toHaveText([/立柱/, /千斤顶/, /密封圈/])
+})
+
 test('after a lost answer a part of another batch is another one, and so is a further batch', async ({
   house,
   page,
@@ -422,6 +465,7 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
   // The CRM has the part; what is corrected now doesn't make another one.
   await sheet(page).getByLabel('名称', { exact: true }).fill('立柱总成')
   await tap(page, '确定')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(section(page, '清单明细')).toContainText('规格：φ230×2100\n同意返厂数量：2，本批返回数量：1')
   await expect(section(page, '清单明细').getByRole('listitem')).toHaveCount(1)
   // Nothing is begun meanwhile that the answer would close.

@@ -1,4 +1,3 @@
-import type { ActionTools } from '@/components/action/useAction'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
 import { isTaken } from '@/http/outcome'
 import { sendFiles } from '@/http/sendFiles'
@@ -10,18 +9,11 @@ const asFile = (photo: string) =>
 
 /** Stores a form's photos (data URLs) with the transfer number `eid`, each once; tells what went wrong. */
 export async function sendPictures(
-  { sends, isBehind }: ActionTools,
   data: { photos: string[] },
   fields: { eid: string; [name: string]: string },
 ): Promise<string | void> {
-  do {
-    const stored = sends([...data.photos])
-    const files = data.photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
-    const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields, adds: fields.eid })
-    if (!isTaken(reply)) return '上传失败~'
-    // The answer may be that to an earlier try, before others were added.
-    const gone = stored()
-    data.photos = data.photos.filter(photo => !gone.includes(photo))
-    isBehind()
-  } while (data.photos.length)
+  const files = data.photos.map((photo, at) => ({ name: String(at), file: asFile(photo) }))
+  const reply = await sendFiles('app/ExceptionInfo/doUpload', { files, fields, adds: fields.eid })
+  if (!isTaken(reply)) return '上传失败~'
+  data.photos = []
 }

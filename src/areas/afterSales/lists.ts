@@ -27,7 +27,6 @@ export interface AfterSalesListConfig<Row extends object = any> {
     name: string
     when(record: Row): boolean
     question: string
-    idOf(record: Row): string
     send(record: Row): Promise<ErpReply>
   }
 }
@@ -138,7 +137,6 @@ const ycfk: AfterSalesListConfig<AbnormalFeedbackRow> = {
     name: '提交审核',
     when: ({ AUD_STATUS }) => AUD_STATUS === 'U',
     question: '提交之后无法再进行修改，您确定提交审核？',
-    idOf: ({ EID }) => EID,
     send: ({ EID: eid, WARRANTY_BILL_ID: wId }) => request('SHGL_ycfk_saveVerify', { eid, wId, audStatus: 'M' }),
   },
   open: ({ EID: eid }) => openFeedback({ type: 'look', eid }),

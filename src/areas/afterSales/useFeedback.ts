@@ -1,6 +1,4 @@
-import { settled } from '@/components/action/changes'
-import type { FormRow } from '@/components/formRows/formRows.vue'
-import { mindOthers } from '@/components/formRows/mindOthers'
+import { fillForm } from '@/components/formRows/fillForm'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { recordIn, rowsOf } from '@/http/outcome'
@@ -36,31 +34,16 @@ export const given = <Data extends object>(data: Data, keys: readonly (keyof Dat
   Object.fromEntries(keys.filter(key => data[key] != null && data[key] !== '').map(key => [key, data[key]]))
 
 /** A feedback from the server, with its customer, its pictures and the repair orders that name its support. */
-export function useFeedback(
-  checks: readonly Check<Feedback>[] = [],
-  tell?: (text: string) => unknown,
-  rows: () => readonly FormRow[] = () => [],
-) {
+export function useFeedback(checks: readonly Check<Feedback>[] = [], tell?: (text: string) => unknown) {
   const form = useForm(start, checks, tell)
   const { data } = form
   const record = useList<AbnormalFeedback & { transNo: string; audStatus?: FeedbackStatus }>(recordIn('bean'))
-  const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
-  const ofReport = mindOthers(
+  fillForm(
     form,
-    rows,
-    record,
     () => record.rows[0],
     found => ({ ...only(found, reportKeys), itemS: found.itemS ?? [], imgs: found.imgs ?? [] }),
   )
-  const ofCustomer = mindOthers(
-    form,
-    rows,
-    customer,
-    () => customer.rows[0],
-    found => ({ ...only(found, customerKeys), emulsionConcentration: found.emulsionConcentration || '0' }),
-  )
-  /** For a stored one that is changed. */
-  const others = () => ofReport()?.then(failure => failure ?? ofCustomer())
+  const customer = useList<FeedbackCustomerBlock & { CDEPT_NAME?: string }>()
   const pictures = useList<FeedbackAttachment>()
   const orders = useList<WarrantyBill>()
 
@@ -74,20 +57,23 @@ export function useFeedback(
       },
     )
 
-  async function load(eid: string, came?: (transNo: string) => void) {
-    await settled(eid)
+  function load(eid: string, came?: (transNo: string) => void) {
     record.load(
       () => request('getfcfyDetailById', { eid }),
       ([found], refreshed) => refreshed || came?.(found.transNo),
     )
     customer.load(
       () => request('getUserInfo', { eid }),
-      ([found]) => found || (data.emulsionConcentration = '0'),
+      ([found = noCustomer()]) => {
+        const known = { ...only(found, customerKeys), emulsionConcentration: found.emulsionConcentration || '0' }
+        // What was entered while it was missing stays.
+        Object.assign(data, known, given(data, customerKeys))
+      },
     )
     loadPictures(eid)
     orders.load(() => request('getWarningInfo'))
   }
-  return { form, record, others, customer, pictures, orders, load, loadPictures }
+  return { form, record, customer, pictures, orders, load, loadPictures }
 }
 
 /** The engineer's own orders that have no feedback yet. */

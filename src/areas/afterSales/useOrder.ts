@@ -2,7 +2,6 @@ import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { appConfig } from '@/common/config'
-import { settled } from '@/components/action/changes'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { recordIn } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -33,10 +32,7 @@ export function useOrder<Added extends object>(
   const source = useList<WarrantyBill>(recordIn('object'))
   const load = (came?: (order: WarrantyBill) => void) =>
     source.load(
-      async () => {
-        await settled(warrantyBillId)
-        return request('SHGL_cylb_getById', { warrantyBillId })
-      },
+      () => request('SHGL_cylb_getById', { warrantyBillId }),
       ([order]) => {
         const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
         Object.assign(form.data, { order, pictures })

@@ -4,8 +4,8 @@ import { reactive, shallowRef, watch } from 'vue'
 import { getApp } from '@/App'
 import type { PagedTabs } from '@/components/recordList/usePagedTabs'
 
-/** An item as the marks of changes know it, apart from the records of other areas. */
-export const itemOf = (flow: string, ...keys: unknown[]) => ['审批', flow, ...keys].join(' ')
+/** What tells an item from all others. */
+export const itemOf = (flow: string, ...keys: unknown[]) => [flow, ...keys].join(' ')
 
 const decided = shallowRef<readonly string[]>([])
 

@@ -1,8 +1,6 @@
-import type { MaybeRefOrGetter } from 'vue'
 import { crmConfig } from '@/areas/crm/config'
-import { handed, mindHanded } from '@/areas/crm/handed'
+import { handed } from '@/areas/crm/handed'
 import { crmUtil } from '@/areas/crm/util'
-import type { FormRow } from '@/components/formRows/formRows.vue'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
 import type { BidPart } from './records'
@@ -10,7 +8,6 @@ import { useBidSave } from './useBidSave'
 
 interface PartForm {
   form: Form
-  rows: MaybeRefOrGetter<readonly FormRow[]>
   /** Under which the route hands over the part that is changed. */
   name: 'product' | 'bidoffer'
   add: string
@@ -24,7 +21,7 @@ interface PartForm {
 }
 
 /** The form for a part of a bid. Its saving says which bid it belongs to and who has written it. */
-export function useBidPart({ form, rows, name, add, modify, start, filled, fields }: PartForm) {
+export function useBidPart({ form, name, add, modify, start, filled, fields }: PartForm) {
   const { userId, cname } = crmUtil.getUserInfo()
   let old: BidPart | undefined
   let bid = { prjBidId: '', billNo: '' }
@@ -37,14 +34,14 @@ export function useBidPart({ form, rows, name, add, modify, start, filled, field
 
   onLoad(({ prjBidId = '', billNo = '', ...query }) => {
     bid = { prjBidId, billNo }
-    if (query[name]) old = handed<BidPart>(query[name])
-    else start()
+    if (!query[name]) return start()
+    old = handed<BidPart>(query[name])
+    Object.assign(form.data, fieldsOf(old))
   })
   const fieldsOf = (part: BidPart) => ({
     ...Object.fromEntries(Object.keys(form.data).flatMap(key => (key in part ? [[key, part[key]]] : []))),
     ...filled?.(part),
   })
 
-  const others = mindHanded(form, rows, name, 'id', fieldsOf)
-  return useBidSave(form, () => [old ? modify : add, record()], others)
+  return useBidSave(form, () => [old ? modify : add, record()])
 }

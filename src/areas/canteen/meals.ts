@@ -3,7 +3,6 @@ import { appConfig } from '@/common/config'
 import { chinaTime, formatDate, inDays, momentOf } from '@/common/date'
 import { navTo, route } from '@/common/nav'
 import { words } from '@/common/words'
-import type { ActionTools } from '@/components/action/useAction'
 import { reachable } from '@/http/forwarded'
 import { isAnswered } from '@/http/outcome'
 import { request } from '@/http/request'
@@ -112,13 +111,6 @@ export const payLine = ({ sl, je, xfrq, tcDetail }: Line & Pick<MealOrderLine, '
   xfrq,
   tp: firstPicture(tcDetail),
 })
-
-/** A new order is paid next. Where an earlier try has made another one, the list shows that. */
-export function payNew({ say, goOn, isBehind }: ActionTools, ddh: string, je: string, params: MealPayLine[]) {
-  if (!isBehind()) return goOn(() => openPay(ddh, je, params))
-  say('上一次的订单已生成，之后的改动没有下单')
-  goOn(() => navTo(`${canteen}dcOrder`))
-}
 
 export const openPay = (ddh: string, je: number | string, params: MealPayLine[]) =>
   navTo(route(`${canteen}dcPay`, { ddh, je, params }))

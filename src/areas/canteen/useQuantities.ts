@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { useAction } from '@/components/action/useAction'
 import { failureText, isAnswered, isTaken } from '@/http/outcome'
 import { request } from '@/http/request'
-import { fresh } from '@/platform/call'
+import { fresh } from '@/platform/actions'
 import { priceOf, type CartLine, type SetMeal } from './meals'
 
 export interface CountedLine extends CartLine {

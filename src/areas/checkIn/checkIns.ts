@@ -6,7 +6,7 @@ import { chinaTime, formatDate } from '@/common/date'
 import { log } from '@/common/log'
 import { isSuccess } from '@/http/outcome'
 import { request } from '@/http/request'
-import { asText, call } from '@/platform/call'
+import { call } from '@/platform/call'
 import { usePage } from '@/platform/pages'
 import { runtime } from '@/platform/runtime'
 import type { Place } from './fence'
@@ -38,7 +38,7 @@ export async function addressOf({ longitude, latitude }: Place): Promise<string 
 
 /** The phone's public address, as our server sees it; empty when that is no IPv4 address. */
 export async function phoneAddress(): Promise<string> {
-  const { text } = await call('/phone-address', {}, asText).catch(() => ({ text: '' }))
+  const { text } = await call('/phone-address').catch(() => ({ text: '' }))
   return /\d{1,3}(\.\d{1,3}){3}/.exec(text)?.[0] ?? ''
 }
 

@@ -1,8 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { http, refusal, rowsIn, type CrmReply } from '@/areas/crm/http'
 import { log } from '@/common/log'
-import { fresh } from '@/platform/call'
-import { onSeen } from '@/platform/pages'
+import { fresh } from '@/platform/actions'
+import { onMissing } from '@/platform/pages'
 
 export interface Figures<Data extends object = object> {
   /** None while they are on their way, or when they didn't come. */
@@ -46,6 +46,6 @@ export function useFigures<Data extends object>(
   }
 
   const figures = shallowReactive<Figures<Data>>({ data: undefined, failed: false, load })
-  onSeen(() => void (figures.failed && load()))
+  onMissing(() => figures.failed && (() => load()))
   return figures
 }

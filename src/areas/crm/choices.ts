@@ -1,17 +1,16 @@
 // What the forms of the CRM choose from.
 import { watch } from 'vue'
-import { keepAsking } from '@/components/action/changes'
 import { useList } from '@/components/formRows/useList'
 import { store } from '@/store'
 import { caches } from './caches'
-import { refusal, rowsIn, showError, type CrmReply } from './http'
 import { crmUtil, isSame, type CrmFieldDict } from './util'
 
-/** Makes a form's row a choice among the entries of a dictionary. */
+/** Makes a form's row a choice among the entries of a dictionary; there are none while the dictionaries are on their way. */
 export const dictChoice = (name: string) => ({
   as: 'choice' as const,
   hint: '请选择',
   options: () =>
+    caches.get('fieldConfig') &&
     crmUtil
       .queryGetDictFromFieldConfig(name)
       .map(({ filedKey, filedValue }) => ({ title: filedValue, value: filedKey })),
@@ -35,11 +34,5 @@ export const startWithFirst = (name: string, take: (code: string) => void) =>
 export function useDictionaries() {
   const list = useList((rows: CrmFieldDict[]) => rows)
   if (!caches.get('fieldConfig')) list.load(() => store.getFiledConfig())
-  keepAsking(list)
   return list
-}
-
-/** The rows of a reply: `useList(crmRows<Stage>)`, filled by `load(() => http.post(...))`. */
-export function crmRows<Row>(reply: CrmReply<Row[] | undefined>): Row[] | undefined {
-  return rowsIn(reply) ?? void showError(refusal(reply))
 }

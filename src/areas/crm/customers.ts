@@ -1,5 +1,4 @@
-import { crmRows } from './choices'
-import { http, type CrmPage } from './http'
+import { crmRows, http, type CrmPage } from './http'
 import type { CrmCustomer } from './records'
 import { crmUrls } from './urls'
 

@@ -1,36 +1,16 @@
-import { shallowRef, type MaybeRefOrGetter } from 'vue'
+import { shallowRef } from 'vue'
 import { log } from '@/common/log'
 import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
-import type { FormRow } from '@/components/formRows/formRows.vue'
-import { mindOthers } from '@/components/formRows/mindOthers'
-import type { Form } from '@/components/formRows/useForm'
-import { actionsEnded } from '@/platform/call'
+import type { ServerList } from '@/components/formRows/useList'
+import { actionsEnded, lastEnded } from '@/platform/actions'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
 import { hush } from '@/platform/told'
 import { withoutTime } from './http'
-import type { CrmData } from './useCrmData'
 
 /** A record that a page was handed in its address. What the server sent as null is an empty text. */
 export const handed = <Row extends object>(text?: string): Row =>
   JSON.parse(text || '{}', (name, value) => withoutTime(name, value) ?? '') as Row
-
-const keys = [
-  'crmProjectId',
-  'crmLinkmanId',
-  'visitId',
-  'prjBidId',
-  'id',
-  'shippingZid',
-  'asDevicedocId',
-  'workfieldId',
-  'warrantyBillId',
-  'asRepairTransId',
-  'messageId',
-]
-/** By which `changing` knows a record while it is sent. */
-export const idsOf = (record: object) =>
-  Object.entries(record).flatMap(([key, id]) => (id && keys.includes(key) ? [String(id)] : []))
 
 type Rows = readonly object[] | undefined
 interface Source {
@@ -48,14 +28,11 @@ export function handsOver(ask: Source['ask'], isOld: Source['isOld'], name = '')
   sources.set(entry, (sources.get(entry) ?? new Map()).set(name, { ask, isOld }))
 }
 
-/** The same for a part of a page, be it a list or a record, which is kept current. */
-export function handsOverPart(part: CrmData<any>, name: string) {
-  keepCurrent(() => part)
-  handsOver(
-    async () => ((await part.refresh(true)) ? [part.data].flat() : undefined),
-    () => part.old || part.state !== 'ready',
-    name,
-  )
+/** The same for a list that is a part of a page; it is kept current. */
+export function handsOverPart(list: ServerList<any>, name: string) {
+  keepCurrent(() => list)
+  const isOld = () => list.old || list.state !== 'ready'
+  handsOver(async () => list.refresh(true).then(() => (isOld() ? undefined : list.rows)), isOld, name)
 }
 
 /**
@@ -71,8 +48,6 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
   const source = below?.get(name) ?? below?.get('')
   const isIt = (row: Row) => String(row[key]) === String(given[key])
   const ask = async () => (await (find ? find(given) : source?.ask(isIt))) as Row[] | undefined
-  // To the form that changes it.
-  handsOver(ask, () => loading.old, name)
 
   const loading = useLoading(
     async () => {
@@ -86,19 +61,8 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
       const found = rows.find(isIt)
       record.value = found && handed<Row>(JSON.stringify(found))
     },
-    source?.isOld() ? -1 : actionsEnded.value,
+    // Where the phone was only away, what was handed over stays usable while it is asked for anew.
+    source?.isOld() ? Math.min(lastEnded, actionsEnded.value - 1) : actionsEnded.value,
   )
   return { record, loading }
-}
-
-/** `mindOthers` for the form of a record that was handed over; `filled` makes the form's fields of it. */
-export function mindHanded<Row extends object, Data extends object>(
-  form: Form<Data>,
-  rows: MaybeRefOrGetter<readonly FormRow<Data>[]>,
-  name: string,
-  key: keyof Row,
-  filled: (record: Row) => Partial<Data>,
-) {
-  const { record, loading } = useHanded<Row>(name, key)
-  return mindOthers(form, rows, loading, () => (record.value?.[key] ? record.value : undefined), filled)
 }

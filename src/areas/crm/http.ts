@@ -3,7 +3,8 @@ import { append } from '@/common/body'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import { inOneForm, isCrash, isPage, noReply } from '@/http/reply'
-import { asText, call, fresh } from '@/platform/call'
+import { fresh } from '@/platform/actions'
+import { call } from '@/platform/call'
 import { secure } from '@/platform/storage'
 import { toast } from '@/platform/messages'
 import { failAloud } from '@/platform/told'
@@ -68,6 +69,12 @@ export const absence = (reply: CrmReply) =>
 /** The rows of an answer; nothing when they didn't come. In place of an empty list the CRM may send whatever is empty. */
 export const rowsIn = <Row>(reply: CrmReply<Row[] | undefined>) =>
   Array.isArray(reply.data) ? reply.data : refusal(reply) ? undefined : []
+/** The same, but it fails with the CRM's words: `useList(crmRows<Stage>)`, filled by `load(() => http.post(...))`. */
+export const crmRows = <Row>(reply: CrmReply<Row[] | undefined>): Row[] =>
+  rowsIn(reply) ?? failAloud(refusal(reply)!, reply)
+/** For the one record of an answer. */
+export const crmRecord = <Row>(reply: CrmReply<Row | undefined>): Row[] =>
+  reply.data == null || absence(reply) ? failAloud(absence(reply) ?? '加载失败', reply) : [reply.data]
 
 export const showError = (text: unknown) => toast(text, 3000)
 
@@ -101,7 +108,7 @@ async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest)
     ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
   }
   const body = method === 'GET' ? undefined : JSON.stringify(data)
-  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds }, asText)
+  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds })
   try {
     return [status, JSON.parse(text, codesAsTexts)]
   } catch {
@@ -135,7 +142,7 @@ const ONCE = /\/(add(?!BatchCrmCheckIn)|approval|modifyCrmAs(Evpl|RepairProcess)
 export const http = {
   request,
   get: <Data = any>(url: string, data?: object) => request<Data>({ url, data }),
-  /** See `call` for `adds`. */
+  /** See `Content` in `platform/tries.ts` for `adds`. */
   post: <Data = any>(url: string, data?: object, adds: boolean | string = ONCE.test(url)) =>
     request<Data>({ url, data, method: 'POST', adds }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>

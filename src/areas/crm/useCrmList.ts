@@ -1,9 +1,8 @@
 import { reactive, watch } from 'vue'
 import { usePagedList, type PagedList } from '@/components/recordList/usePagedList'
-import { failAloud } from '@/platform/told'
 import { crmConfig } from './config'
 import { handsOver } from './handed'
-import { http, refusal, rowsIn, type CrmPage, type CrmReply } from './http'
+import { crmRows, http, type CrmPage, type CrmReply } from './http'
 
 export interface CrmList<Row> extends PagedList<Row> {
   /** What stands in the search field, confirmed or not, and which tab is open. Both count for the next page. */
@@ -17,8 +16,7 @@ export function askPage<Row>(url: string, fields: object, pageNum = 1) {
 }
 
 /** The rows of a page; it fails with the CRM's words when they didn't come. */
-export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>): Row[] =>
-  rowsIn({ ...reply, data: reply.data?.list }) ?? failAloud(refusal(reply)!, reply)
+export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>): Row[] => crmRows({ ...reply, data: reply.data?.list })
 /** Asks for the first of them. */
 export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
@@ -55,6 +53,10 @@ export function useCrmList<Row>(
   }
   handsOver(
     async isIt => {
+      // It mostly stands where it stood.
+      const stood = pages.rows.findIndex(isIt)
+      const there = stood < 0 ? [] : (rowsOfPage(await load(Math.floor(stood / crmConfig.pageSize) + 1)) as object[])
+      if (there.some(isIt)) return there
       const found = asked.text ? await pageWith(isIt, asked.text) : []
       // A correction may have taken it out of what the user searches for.
       return found?.some(isIt) ? found : pageWith(isIt, '')

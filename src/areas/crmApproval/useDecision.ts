@@ -1,5 +1,4 @@
 import { reactive, ref } from 'vue'
-import { changing } from '@/components/action/changes'
 import { useAction } from '@/components/action/useAction'
 
 /**
@@ -7,13 +6,12 @@ import { useAction } from '@/components/action/useAction'
  * opens; it can't decide again what is `decided`.
  */
 export function useDecision<Args extends unknown[]>(
-  id: string,
   send: (...args: Args) => Promise<string | undefined>,
   next: () => void,
 ) {
   const decided = ref(false)
   const sending = useAction(async ({ goOn }, ...args: Args) => {
-    const failure = await changing(id, send(...args))
+    const failure = await send(...args)
     if (failure) return failure
     decided.value = true
     goOn(next)

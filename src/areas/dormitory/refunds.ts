@@ -89,13 +89,13 @@ const needed = {
 
 /** Files a refund when the user has confirmed the bank card; then the page closes. */
 export const useRefund = (name: keyof typeof needed, title = '消息') =>
-  useAction(async ({ leave, done }, record: RefundRecord) => {
+  useAction(async ({ leave }, record: RefundRecord) => {
     if (!(await modal({ title, content: `请确认银行卡号${record.orderNubmer ?? ''}` }))) return
     if (needed[name].some(field => !record[field])) return '参数缺失，请填写完整'
     // The page may go on with somebody else.
     const reply = await request(name, record, { adds: record.userCode })
     if (!isSuccess(reply)) return failureText(reply)
-    await tell(done(reply.returnMessage || '申请成功'))
+    await tell(reply.returnMessage || '申请成功')
     leave(navBack)
   })
 

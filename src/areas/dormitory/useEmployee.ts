@@ -3,7 +3,7 @@ import type { Check } from '@/components/formRows/useForm'
 import { useLookUp } from '@/components/lookUp/useLookUp'
 import { failureText, isAnswered, recordIn } from '@/http/outcome'
 import type { ErpReply } from '@/http/request'
-import { onSeen, usePage } from '@/platform/pages'
+import { onMissing, usePage } from '@/platform/pages'
 
 /** A broken line says nothing about the deposit. */
 export const noRefund = (reply: ErpReply) => (isAnswered(reply) ? '没有可退款信息或已在审批中' : failureText(reply))
@@ -25,7 +25,7 @@ export function useEmployee<Row extends object>(
     ([reply]) => page.say(trouble(reply) || ''),
     reply => [reply],
   )
-  onSeen(() => void (answers.rows.some(reply => !isAnswered(reply)) && answers.again()))
+  onMissing(() => answers.rows.some(reply => !isAnswered(reply)) && answers.again)
   return {
     record: computed(() => answers.rows.flatMap(reply => recordIn(field)(reply) ?? [])[0] as Row | undefined),
     /** Stands where the record will. */

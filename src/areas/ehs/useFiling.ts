@@ -3,13 +3,12 @@ import { navBack } from '@/common/nav'
 import { useAction, type ActionTools } from '@/components/action/useAction'
 import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
-import { onBack, onUnload } from '@/platform/pages'
-import { changing } from '@/components/action/changes'
+import { BEHIND, takeFate } from '@/platform/tries'
+import { onBack, onUnload, usePage } from '@/platform/pages'
 import {
   awaitsResult,
   backToChecks,
   InspectionCheckResult,
-  itemId,
   kindOf,
   leaveItem,
   resultRefusal,
@@ -44,14 +43,9 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
   // As the server took it. The report of the item may fail on its own; the next try makes up for it alone.
   let filed: ReturnType<typeof record> | undefined
   const closed = ref<string>()
+  const { entry } = usePage()
   let gone = false
   onUnload(() => (gone = true))
-
-  /** Until the answer is there, no check page offers the item for another result. */
-  const sending = (reply: Promise<EhsReply>) => {
-    const inspected = item()
-    return inspected ? changing(itemId(inspected), reply) : reply
-  }
 
   // Once something is filed, no step back leads to the form on which its item could be reported as clean.
   onBack(() => {
@@ -62,17 +56,19 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     return true
   })
 
-  async function tijiao({ say, leave, sends, done }: ActionTools) {
+  async function tijiao({ say, leave }: ActionTools) {
     if (!valid()) return
     const inspected = item()
     const reports = inspected && awaitsResult(inspected)
     if (!filed) {
       const found = record()
-      const taken = sends(found)
-      const reply = await sending(request(save, found))
-      if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
-      filed = taken()
-      if (!reports || !quiet) say('添加成功')
+      const reply = await request(save, found)
+      const isBehind = reply._errMsg === BEHIND
+      if (!isSuccess(reply) && !isBehind) return refusal?.(reply) ?? failureText(reply)
+      filed = found
+      // The page stays for the report: what an earlier try has filed must not leave its item to be called clean.
+      if (isBehind) say(takeFate(entry))
+      else if (!reports || !quiet) say('添加成功')
     }
     if (!reports) {
       if (inspected) noLongerOpen(inspected)
@@ -82,10 +78,10 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     const { hiddenDangerName, hiddenDangerContent, beforeImgStr: photos } = filed
     const kind = riskPointsOnly ? Math.min(kindOf(inspected), 2) : kindOf(inspected)
     const finding = { hiddenDangerName, hiddenDangerContent, photos }
-    const reply = await sending(spotCheckMsgTijiao(inspected, finding, kind))
+    const reply = await spotCheckMsgTijiao(inspected, finding, kind)
     const refused = reply._state ? resultRefusal(reply, noOfficer) : failureText(reply)
     if (refused) {
-      closed.value ??= `${done('记录已提交，不能再修改')}。请重新提交检查结果。`
+      closed.value ??= '记录已提交，不能再修改。请重新提交检查结果。'
       return refused
     }
     // Whoever has left in the meantime is led nowhere.

@@ -1,14 +1,10 @@
 import { reactive } from 'vue'
 import { getApp } from '@/App'
-import { words } from '@/common/words'
 import { useAction } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
-import { isAnswered, isSuccess } from '@/http/outcome'
-import { bare, request } from '@/http/request'
-import { fresh } from '@/platform/call'
-import { changing } from '@/components/action/changes'
-import type { HiddenDangerRow } from './records'
+import { isSuccess } from '@/http/outcome'
+import { request } from '@/http/request'
 import { shown } from './useRecord'
 import { toInCharge } from './ways'
 
@@ -60,15 +56,6 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const { record } = transfer
-    // It may have been handed to somebody else since it was opened.
-    const current = await fresh(() => request('ehsHiddenTroubleAccountGetDangerById', { id: record.id }))
-    if (!isAnswered(current)) return '转移失败！'
-    const { principalId: holder, userName } = bare<HiddenDangerRow>(current)
-    // An earlier try may have been taken.
-    if (record.principalId && holder && ![record.principalId, principalId].map(String).includes(`${holder}`)) {
-      say(words`该隐患已转移给${userName}`)
-      return goOn(() => toInCharge(list))
-    }
     const target = {
       ...((level >= 3 && workAreaId && { deptId: workAreaId, factoryId }) ||
         (level >= 2 && factoryId && { deptId: factoryId, factoryId }) || { deptId: companyId }),
@@ -76,7 +63,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
       id: record.id,
       companyId: record.companyId,
     }
-    const reply = await changing(record.id, request('ehsHiddenTroubleAccountupdateHiddenDangerById', target))
+    const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', target)
     if (!isSuccess(reply)) return '转移失败！'
     say('转移成功！')
     // The page stays below the list that opens now.
@@ -91,8 +78,8 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     get busy() {
       return btnsubmit.busy
     },
-    /** Which record, the company that it stays in, and whose it was when it was opened. */
-    record: { id: '' } as { id: string; companyId?: Id; principalId?: string },
+    /** Which record, and the company that it stays in. */
+    record: { id: '' } as { id: string; companyId?: Id },
     init(unit: TransferTarget, level: number) {
       const { companyId = '', companyName = '', factoryId = '', factoryName = '' } = unit
       const { workAreaId = '', workAreaName = '' } = unit

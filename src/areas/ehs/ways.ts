@@ -1,6 +1,7 @@
 // The ways between the screens that a record passes on its way to the acceptance.
 import { isSecondEhsServer } from '@/common/config'
-import { navTo, route } from '@/common/nav'
+import { navBack, navTo, route } from '@/common/nav'
+import { stack } from '@/platform/pages/stack'
 import type { RowButton } from './dangerCards.vue'
 import { isIn, type HiddenDangerRow } from './records'
 
@@ -15,9 +16,15 @@ const rectify = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor
 const confirm = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
 const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
 
-export const toFound = () => navTo(page('my-trouble-list'))
+/** Where the list lies below already, the user goes back to it. */
+function toList(name: string, query = {}) {
+  const steps = [...stack.value].reverse().findIndex(one => page(name) === `/${one.route}`)
+  if (steps > 0) navBack(steps)
+  else navTo(route(page(name), query))
+}
+export const toFound = () => toList('my-trouble-list')
 export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>
-  navTo(route(page(list), { name: '我负责的隐患' }))
+  toList(list, { name: '我负责的隐患' })
 
 /** What can be done with the records in one's charge. */
 export const inCharge: RowButton[] = [

@@ -2,7 +2,7 @@
 import { momentOf, type Moment } from '@/common/date'
 import { failureText, isAnswered } from '@/http/outcome'
 import { request } from '@/http/request'
-import { fresh } from '@/platform/call'
+import { fresh } from '@/platform/actions'
 import { FaultType, isCode, type RepairOrder } from './records'
 
 export const faultText = ({ faultType }: RepairOrder) =>
@@ -16,7 +16,7 @@ export const hoursBetween = (start: Moment, end: Moment) => ((+momentOf(end) - +
 /** Names, models and quantities of the parts that a repair used, each as one text. */
 export const partsUsed = ({ sparePartsLoss }: RepairOrder) => (sparePartsLoss ?? '').split('，')
 
-/** What speaks against deleting an order that was shown as `repairStatus`: somebody may have taken it meanwhile. */
+/** What speaks against deleting an order that was shown as `repairStatus`: somebody may have begun it, and it wouldn't come back. */
 export async function movedOn(id: string, employeeNo: string | undefined, { repairStatus }: RepairOrder) {
   const reply = await fresh(() => request<RepairOrder>('WB_repair_detail', { employeeNo, id }))
   if (!isAnswered(reply)) return failureText(reply)

@@ -19,6 +19,8 @@ export interface ReviewWay<Row = any> {
   /** `type` is 1 for what waits, 2 for what was agreed, 3 for what was refused. */
   load(asked: { userId: string; type: number } & EhsRowWindow): Promise<EhsReply>
   rows(reply: EhsReply): Row[] | undefined
+  /** Further pages come until one is empty. */
+  end?: 'empty page'
   idOf(record: Row): string
   lines: InfoRow<Row>[]
   /** Whoever sees the record when absent. */
@@ -95,6 +97,7 @@ const extensions: ReviewWay<ExtensionAuditRecord> = {
       userId,
     }),
   rows: rowsOf,
+  end: 'empty page',
   idOf: ({ id }) => id,
   lines: [
     { label: '申请部门：', value: 'factoryName' },

@@ -3,7 +3,7 @@ import type { EhsRowWindow } from '@/areas/ehs/inspection'
 import { hasUnfiled } from '@/areas/ehs/unfiled'
 import { route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
-import { bare, request, type EhsReply } from '@/http/request'
+import { request, type EhsReply } from '@/http/request'
 
 /** A task as the lists receive it. */
 export interface InspectionTask {
@@ -66,14 +66,6 @@ export interface TaskWay {
   /** Whether the code at its place has to be scanned. */
   isScanned?(task: InspectionTask): boolean
   checkPage(task: InspectionTask): string
-  /** The task as it stands now: somebody else may have taken it over. */
-  read?(task: InspectionTask): Promise<EhsReply>
-}
-
-/** Says who else has a task now that was somebody's in a list. */
-export function takenOver(reply: EhsReply, inspector?: string) {
-  const { inspectionUserName: holder } = bare<Pick<InspectionTask, 'inspectionUserName'>>(reply)
-  if (inspector && holder && holder !== inspector) return `该任务已转移给${holder}`
 }
 
 const page = (name: string) => `/pages/business/service/${name}`
@@ -93,8 +85,7 @@ const riskPoint = (checkPage: string): TaskWay => ({
         [concatDept, riskComponey, riskBranchFactory, riskWorkArea, riskTeam].join(' '),
     },
   ],
-  detail: ({ inspectionLogId: id, astatus, inspectionUserName: userName }) =>
-    route(ofRiskPoint('rw_detail'), { id, astatus, userName }),
+  detail: ({ inspectionLogId: id, astatus }) => route(ofRiskPoint('rw_detail'), { id, astatus }),
   handedOver: '正在转移审核中无法巡检',
   isScanned: ({ riskClassifityName }) => ['设备设施', '作业场所'].includes(riskClassifityName ?? ''),
   checkPage: ({ riskId, inspectionLogId, riskSubDeptId, riskComponeyId, riskBranchFactoryId }) =>
@@ -105,7 +96,6 @@ const riskPoint = (checkPage: string): TaskWay => ({
       riskComponeyId,
       riskBranchFactoryId,
     }),
-  read: ({ inspectionLogId: id }) => request('getDeptSelectData', {}, { id }),
 })
 
 export const taskWays = {
@@ -151,6 +141,5 @@ export const taskWays = {
         highRiskfactoryId,
         highRiskdeptId,
       }),
-    read: ({ highriskLogId: id }) => request('gethighRiskData', {}, { id }),
   },
 } satisfies Record<string, TaskWay>

@@ -1,8 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
-import { settled } from '@/components/action/changes'
-import type { ActionTools } from '@/components/action/useAction'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { isLoading, useList } from '@/components/formRows/useList'
 import { pagedList } from '@/components/recordList/usePagedList'
@@ -15,7 +13,8 @@ import { compressImage } from '@/platform/images'
 import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
 import { download } from '@/platform/transfer'
-import { blank, DRAFT, type LeanForm, type LeanMode } from './kinds'
+import { UNKNOWN } from '@/platform/tries'
+import { blank, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
 /** Whoever asks while an answer is still on its way gets that one. */
@@ -87,7 +86,6 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   // A draft is what its author makes of it.
   if (!approves) source.refresh = async () => {}
   async function load() {
-    await settled(draftId)
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])
     if (isLoading(source) && !isSuccess(reply)) say(failureText(reply, '请求失败'))
     return reply
@@ -130,10 +128,10 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
     )
 
   /** The server has the record. */
-  let known = !!draftId
+  const known = !!draftId
 
   /** Files the record; tells what went wrong. */
-  async function send(tools: Pick<ActionTools, 'isBehind' | 'sends'>): Promise<string | void> {
+  async function send(): Promise<string | void> {
     if (!kind.upload) {
       const reply = await request('JYYW_leanketiSubmit', { genEmp: username, ...fields() }, { adds: !known })
       return isSuccess(reply) ? undefined : failureText(reply, '请求失败')
@@ -145,21 +143,16 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       return file ? { name: `uploadkey_${at + 1}`, file, fileName: `${key}.jpg` } : []
     })
     if (known) sent.draftId = data.id
-    const taken = tools.sends(sent)
     const reply = await sendFiles(known ? kind.upload.again : kind.upload.first, {
       files: pictures,
       fields: sent,
       timeout: 0,
       adds: !known,
     })
-    if (!reply._state) return '上传失败,请重试'
+    // Whoever tries again where nobody knows may file it twice.
+    if (!reply._state) return reply._errMsg === UNKNOWN ? UNKNOWN : '上传失败,请重试'
     if (String(reply.object) === '0') return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
-    // An earlier try was taken; as a draft it can still be changed.
-    if (taken().auditId === DRAFT && tools.isBehind()) {
-      known = true
-      return send(tools)
-    }
   }
 
   function pickTopic(topic: { id: string; PROJECTNAME: string; TASKID: unknown }) {

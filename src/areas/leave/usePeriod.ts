@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { failureText } from '@/http/outcome'
 import { request } from '@/http/request'
-import { fresh } from '@/platform/call'
+import { fresh } from '@/platform/actions'
 import { usePage } from '@/platform/pages'
 
 interface Period {

@@ -5,7 +5,7 @@ import { navTo, route } from '@/common/nav'
 import type { DateRange } from '@/common/util'
 import type { MergedCell } from '@/components/cellTable/cells'
 import { usualRange, type FilterItem, type FilterResult } from '@/components/filtrate/items'
-import { onLoad, onSeen, usePage } from '@/platform/pages'
+import { onLoad, usePage } from '@/platform/pages'
 import { reportConfig, type ReportCodeConfig } from './codes'
 import { KEY, reportByCode, type ReportTable } from './table'
 
@@ -41,7 +41,6 @@ export function useReport() {
     if (!notFiltrate) filtrateList.value = items?.(date) ?? [date]
     greet()
   })
-  onSeen(() => void (failed.value && !loading.value && greet()))
 
   async function loadReport(dates: DateRange): Promise<ReportTable> {
     table.value = { columns: [], rows: [] }

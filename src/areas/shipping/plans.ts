@@ -1,9 +1,8 @@
 // Plans by which products of an order are shipped to a customer. The server sends null for what is empty.
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal, rowsIn } from '@/areas/crm/http'
+import { crmRows, http } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
-import { failAloud } from '@/platform/told'
 
 export interface CrmShippingPlan {
   shippingZid: string
@@ -35,7 +34,7 @@ export interface CrmShippingLine {
 /** A plan by its number, whatever has become of it. */
 export async function findPlan({ shippingZid }: CrmShippingPlan): Promise<CrmShippingPlan[]> {
   const reply = await http.post(crmUrls.business.findShippingZList, { compId: crmConfig.compId, shippingZid })
-  return rowsIn<CrmShippingPlan>(reply) ?? failAloud(refusal(reply)!, reply)
+  return crmRows<CrmShippingPlan>(reply)
 }
 
 export const planList = '/pages/crm/business/prodShipping/prodShipping'

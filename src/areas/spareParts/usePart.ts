@@ -1,13 +1,6 @@
 import { ref, watch } from 'vue'
-import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
 import type { SparePart } from './requests'
-
-export const partRows: FormRow<SparePart>[] = [
-  { label: '物料名称:', key: 'bjname', required: true, hint: '请输入物料名称' },
-  { label: '物料规格:', key: 'bjtype', required: true, hint: '请输入物料规格' },
-  { label: '申请数量:', key: 'bjnumber', required: true, hint: '请输入申请数量' },
-]
 
 /** A part as it is typed. When something is missing its fields are marked, until something is typed. */
 export function usePart(start: () => SparePart = () => ({ bjname: '', bjtype: '', bjnumber: '' })) {

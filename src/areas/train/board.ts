@@ -2,7 +2,7 @@
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import type { EhsName } from '@/http/urls'
-import { request, type RequestOptions } from '@/http/request'
+import { request } from '@/http/request'
 
 export interface BoardMessage {
   id: string
@@ -24,5 +24,5 @@ export interface BoardMessage {
 export const me = () => getApp().getGlobalData().userId
 
 /** The endpoint table has these calls with the first server; the board works on the one in use. */
-export const onBoard = <Row>(name: Extract<EhsName, `LYB_${string}`>, data: object, options?: RequestOptions) =>
-  request<Row>(name, data, { baseUrl: appConfig.ehsBaseUrl, ...options })
+export const onBoard = <Row>(name: Extract<EhsName, `LYB_${string}`>, data: object) =>
+  request<Row>(name, data, { baseUrl: appConfig.ehsBaseUrl })

@@ -1,7 +1,7 @@
 // Safety education in three levels: 1 the company, 2 the branch factory or department, 3 the work area.
 import { appConfig } from '@/common/config'
 import { bareBase64 } from '@/components/photoStrip/photoStrip.vue'
-import { fresh } from '@/platform/call'
+import { fresh } from '@/platform/actions'
 import { imageInfo, toDataUrl } from '@/platform/images'
 import { download } from '@/platform/transfer'
 

@@ -1,7 +1,7 @@
 import { isAnswered, isTaken } from '@/http/outcome'
 import type { RequestResult } from '@/http/reply'
 import { request } from '@/http/request'
-import { fresh, repeatable } from '@/platform/call'
+import { fresh, asAction } from '@/platform/actions'
 import { judged, type ExamAnswer, type ExamQuestion, type Given } from './questions'
 
 interface Sheet {
@@ -29,7 +29,7 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
     sheet.last = sheet.last.then(async () => {
       if (!answer || sheet.answer !== answer || !sheet.left) return
       // Known again only as a repeat of this very answer: the user may return to an earlier one.
-      const reply = await fresh(() => repeatable(answer, () => request('exam_saveAnswer', answer)))
+      const reply = await fresh(() => asAction(answer, () => request('exam_saveAnswer', answer)))
       hear(reply)
       if (sheet.answer !== answer || !isAnswered(reply)) return
       sheet.refused = !isTaken(reply)

@@ -1,7 +1,6 @@
 // The after-sales areas: large ones, and those within them.
-import { crmRows } from '@/areas/crm/choices'
 import { crmConfig } from '@/areas/crm/config'
-import { absence, http } from '@/areas/crm/http'
+import { absence, http, refusal, rowsIn, showError } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { words } from '@/common/words'
@@ -60,5 +59,7 @@ export async function findAreas(): Promise<{ areas: CrmAsArea[]; own: string }> 
   const all = !absence(managed)
     ? await http.post<CrmAsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
     : managed
-  return { areas: inOrder(crmRows(all) ?? []), own: '' }
+  const rows = rowsIn(all)
+  if (!rows) showError(refusal(all))
+  return { areas: inOrder(rows ?? []), own: '' }
 }

@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
 import { addAnnex, deleteAnnex, findAnnexes, type CrmAnnex } from '@/areas/crm/annexes'
 import { crmConfig } from '@/areas/crm/config'
-import { http, refusal } from '@/areas/crm/http'
+import { crmRows, http, refusal } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
-import { useCrmRows } from '@/areas/crm/useCrmData'
 import { keepCurrent } from '@/components/action/changes'
 import { useUpload } from '@/components/action/useAction'
+import { useList } from '@/components/formRows/useList'
 import { usePage } from '@/platform/pages'
 
 const MOST_BYTES = 10 * 1024 * 1024
@@ -13,7 +13,10 @@ const MOST_BYTES = 10 * 1024 * 1024
 /** The files of a request or a sheet; `owner` says whose, for a new sheet by the id that is reserved for it. */
 export function useAnnexes(owner: () => { id: string; compId?: string }) {
   const { say } = usePage()
-  const list = useCrmRows<CrmAnnex>(() => findAnnexes(owner().id, owner().compId))
+  const list = useList(crmRows<CrmAnnex>)
+  // Nothing is said of those that a new sheet doesn't have yet.
+  list.state = 'loading'
+  const load = () => list.load(() => findAnnexes(owner().id, owner().compId))
   keepCurrent(() => list, true)
 
   const percent = ref<number>()
@@ -34,11 +37,12 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
       percent.value = undefined
       if (!taken) unsent.value = [...unsent.value, file]
     }
-    if (!list.data) await list.again()
+    if (list.state !== 'ready') await load()
   })
 
   return reactive({
     list,
+    load,
     percent,
     unsent,
     drop,
@@ -53,7 +57,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
       const failure = await deleteAnnex(filePath)
       if (failure) return failure
       say('删除成功')
-      list.data = list.data!.filter(annex => annex.filePath !== filePath)
+      list.rows = list.rows.filter(annex => annex.filePath !== filePath)
     },
   })
 }

@@ -1,11 +1,10 @@
 import { computed, reactive, ref } from 'vue'
-import { http, refusal, showError, type CrmReply } from '@/areas/crm/http'
+import { crmRows, http, refusal, showError, type CrmReply } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
-import { useCrmRows } from '@/areas/crm/useCrmData'
 import { crmUtil } from '@/areas/crm/util'
-import { changing, keepCurrent } from '@/components/action/changes'
-import { useAction, useLoading } from '@/components/action/useAction'
-import { actionsEnded, awaitsTry } from '@/platform/call'
+import { keepCurrent } from '@/components/action/changes'
+import { useAction } from '@/components/action/useAction'
+import { useList } from '@/components/formRows/useList'
 import { nextBatch, type CrmSparePartsItem, type CrmSparePartsList, type PartsMode, type PartsOwner } from './parts'
 import { mayMaintain } from './rights'
 import { statusOf } from './sheets'
@@ -19,25 +18,26 @@ export type Parts = ReturnType<typeof useParts>
 export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => void) {
   const own = { asRepairTransId: sheet.id, compId: sheet.compId }
 
-  const all = useCrmRows<CrmSparePartsList>(async () => {
+  const all = useList(crmRows<CrmSparePartsList>)
+  const lists = computed(() => all.rows.filter(list => !mode.handles || list.batchId === sheet.batchid))
+  /** The list in view stays so wherever it stands among newer ones. */
+  const chosen = ref<string>()
+  const list = computed(
+    (): CrmSparePartsList | undefined => lists.value.find(({ id }) => id === chosen.value) ?? lists.value[0],
+  )
+  const index = computed(() => lists.value.indexOf(list.value!))
+
+  function select(at: number) {
+    chosen.value = lists.value[at]?.id
+    selected()
+  }
+  async function ask() {
     const reply = await http.post<CrmSparePartsList[]>(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' })
     for (const list of reply.data ?? []) list.repairItemResponseDtos ??= []
     return reply
-  })
-  const lists = computed(() => (all.data ?? []).filter(list => !mode.handles || list.batchId === sheet.batchid))
-  const index = ref(0)
-  const list = computed(() => lists.value[index.value] as CrmSparePartsList | undefined)
-
-  function select(at: number) {
-    index.value = Math.max(0, Math.min(at, lists.value.length - 1))
-    selected()
   }
-  const reload = async () => (await all.again()) && select(index.value)
-  const kept = useLoading(async () => {
-    if (!(await all.refresh(true))) return all.late?.at(-1)
-    select(index.value)
-  }, actionsEnded.value)
-  keepCurrent(() => kept)
+  all.load(ask, () => select(index.value))
+  keepCurrent(() => all)
 
   /** Tells why not. */
   function mayChange(what: string) {
@@ -45,16 +45,8 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     if (sheet.modifyFlag === '0') showError(`${statusOf(sheet as never)}，不可${what}`)
     else if (mode.handles) showError('不可维护')
     else if (all.state === 'failed' || all.late) showError('清单没有加载出来')
-    // A change takes the whole list along.
-    else if (all.old) showError('加载中，请稍候')
     else return true
     return false
-  }
-
-  /** Batches that go back also stand in the list below this page. */
-  function send(url: string, body: object, adds?: string | true) {
-    const answer = http.post(url, body, adds)
-    return mode.returns ? changing(sheet.id, answer) : answer
   }
 
   /** Until it is taken or given up a new part is the same one, whatever is corrected of it. */
@@ -64,7 +56,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     close()
     if (!saving.failed) return
     newest++
-    reload()
+    all.refresh(true)
   }
 
   /** Changes the list in view, which always goes to the server whole. */
@@ -73,20 +65,19 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
       _,
       changes: Partial<CrmSparePartsList>,
       taken?: () => void,
-      change: (items: readonly CrmSparePartsItem[]) => readonly CrmSparePartsItem[] = items => items,
+      items: readonly CrmSparePartsItem[] = list.value!.repairItemResponseDtos,
     ) => {
-      const items = change(list.value!.repairItemResponseDtos)
       const { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state } = list.value!
       const stored = { id, asRepairTransId, compId, batchId, problemType, repairSolution, returnDate, state }
       const body = [{ ...stored, ...changes, crmAsRepairItemAdds: items }]
       const adds = items.some(item => !item.id) ? `part ${newest} of ${id}` : undefined
-      const failure = refused(await send(business.modifyCrmAsRepair, body, adds))
+      const failure = refused(await http.post(business.modifyCrmAsRepair, body, adds))
       if (failure) return failure
       newest++
+      // Until it has come anew: the next change takes the whole list along.
+      all.old = true
       taken?.()
     },
-    // Others may have changed the rest of it.
-    page => (awaitsTry(page) ? undefined : all.again().then(() => undefined)),
   )
 
   const removing = useAction(async ({ say }, id: string, taken: () => void) => {
@@ -95,7 +86,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     if (failure) return failure
     say('删除成功')
     taken()
-    all.data = all.data!.map(one => ({
+    all.rows = all.rows.map(one => ({
       ...one,
       repairItemResponseDtos: one.repairItemResponseDtos.filter(item => item.id !== id),
     }))
@@ -104,10 +95,11 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
   /** Makes a list, and opens it. */
   const adding = useAction(async ({ stays }, url: string, body: object, open: () => void, batchId?: string) => {
     // A further batch is another one, whatever became of the last.
-    const failure = refused(await send(url, body, batchId ?? true))
+    const failure = refused(await http.post(url, body, batchId ?? true))
     if (failure) return failure
-    if (!(await all.again()) || !lists.value.length) return
-    select(batchId ? lists.value.findIndex(one => one.batchId === batchId) : index.value)
+    await all.refresh(true)
+    if (all.late || !lists.value.length) return
+    if (batchId) select(lists.value.findIndex(one => one.batchId === batchId))
     if (stays()) open()
   })
   const begin = (open: () => void) =>
@@ -121,9 +113,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     adding.run(business.addCrmAsRepair, [{ ...batch, crmAsRepairItemAdds: [] }], open, batchId)
   }
 
-  // Who handles a sheet only reads them.
-  const isOld = () => !mode.handles && !!all.data && all.state === 'loading'
-  const busy = computed(() => saving.busy || removing.busy || adding.busy || isOld())
+  const busy = computed(() => saving.busy || removing.busy || adding.busy)
   const shown = { mode, all, lists, index, list, busy }
-  return reactive({ ...shown, select, reload, mayChange, saving, removing, giveUp, begin, addBatch })
+  return reactive({ ...shown, select, mayChange, saving, removing, giveUp, begin, addBatch })
 }

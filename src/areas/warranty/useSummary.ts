@@ -1,11 +1,12 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { useCrmList } from '@/areas/crm/useCrmList'
+import { log } from '@/common/log'
 import { useForm, type Form } from '@/components/formRows/useForm'
 import { findAreas, type CrmAsArea } from './areas'
 
 /**
  * A list across the after-sales areas, with a filter that begins as `start()`. What is chosen there counts from the next page
- * on; until an area is, a manager sees the own one. `first` is asked for before the list.
+ * on; until an area is, a manager sees the own one. `first` is asked for before the list, which does without it.
  */
 export function useSummary<Row, Filter extends object>(
   url: string,
@@ -16,7 +17,7 @@ export function useSummary<Row, Filter extends object>(
   const form = useForm(() => ({ areaId: '', ...start() }))
   const areas = shallowRef<CrmAsArea[]>([])
   async function findChoices() {
-    const [found] = await Promise.all([findAreas(), first()])
+    const [found] = await Promise.all([findAreas(), first().catch(log.warn)])
     areas.value = found.areas
     return found.own
   }

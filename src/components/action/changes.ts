@@ -1,34 +1,8 @@
-// Changes of records on their way to the server. Until the answer is there nobody decides the same record a second time;
-// then what pages show is loaded anew, also if the one that sent the change was left meanwhile.
-import { reactive, watch } from 'vue'
-import { actionsEnded, awaitsTry, lost } from '@/platform/call'
+// Once an action has ended, what pages show is loaded anew, also if the one that sent the change was left meanwhile.
+import { watch } from 'vue'
+import { actionsEnded } from '@/platform/actions'
+import { awaitsTry, lost } from '@/platform/tries'
 import { onSeen, onShow, usePage } from '@/platform/pages'
-import '@/platform/naps'
-
-/** Records of different kinds may share an id, and one may be changed twice at a time: each answer takes out its own. */
-const underWay = reactive<string[]>([])
-
-/** Some servers send an id as a number here and as a text there. */
-export const isChanging = (id: string | number) => underWay.includes(`${id}`)
-
-/** For a record that is opened meanwhile: it is loaded when nobody is changing it any more. */
-export async function settled(id: string | number) {
-  if (isChanging(id)) await new Promise(done => watch(() => isChanging(id), done, { once: true }))
-}
-
-/** Marks a record, or several, until the change is answered, whatever the answer says. */
-export async function changing<Reply>(
-  records: string | number | readonly (string | number)[],
-  answer: Promise<Reply>,
-): Promise<Reply> {
-  const ids = [records].flat().map(String)
-  underWay.push(...ids)
-  try {
-    return await answer
-  } finally {
-    for (const id of ids) underWay.splice(underWay.indexOf(id), 1)
-  }
-}
 
 /** What a list or `useLoading` gives. */
 export interface Shown {
@@ -37,9 +11,6 @@ export interface Shown {
   old?: boolean
   /** Why it didn't come anew, each time since it last came: a server's words, or none where the line broke. */
   late?: readonly string[]
-  failed?: boolean
-  state?: string
-  rows?: readonly unknown[]
   again(): unknown
   refresh(always?: boolean): unknown
 }
@@ -49,9 +20,6 @@ export const lateAgain = ({ late = [] }: Pick<Shown, 'late'>, words: string, bef
   ...late,
   lost === before ? words : '',
 ]
-
-/** It never came, and nothing is there to see. */
-const isMissing = ({ failed, state, rows }: Shown) => (failed || state === 'failed') && !rows?.length
 
 /** A server that has refused something so often with the same words won't change its mind. */
 const REFUSALS = 3
@@ -80,7 +48,7 @@ export function keepCurrent(shown: () => Shown, isList = false) {
     // What a page was handed may be old from the start.
     { immediate: true },
   )
-  const tryAgain = () => void ((shown().late || isMissing(shown())) && canRefresh() && shown().refresh(true))
+  const tryAgain = () => void (shown().late && canRefresh() && shown().refresh(true))
   onSeen(tryAgain)
   watch(
     () => shown().late,
@@ -113,6 +81,3 @@ export function atShowings(run: () => unknown) {
   onShow(run)
   watch(actionsEnded, () => void (entry.visible && run()))
 }
-
-/** What never came, and nothing else keeps current, is asked for again whenever the page is seen or the phone finds its line. */
-export const keepAsking = (...parts: Shown[]) => onSeen(() => parts.forEach(part => isMissing(part) && part.again()))

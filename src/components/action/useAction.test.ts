@@ -22,7 +22,8 @@ vi.mock('@/platform/pages', () => ({
     return { over: 0 }
   },
 }))
-const { useAction } = await import('./useAction')
+const { useAction, useLoading } = await import('./useAction')
+const { call } = await import('@/platform/call')
 const { failAloud } = await import('@/platform/told')
 
 let top: object
@@ -85,9 +86,23 @@ test.each([
   const { action, answer } = waiting(async ({ goOn }) => goOn(pay))
   const run = action.run()
   expect([phone.stepBack(), phone.stepBack()]).toEqual([true, false])
-  expect(phone.toast).toHaveBeenCalledExactlyOnceWith('正在提交，请稍候')
+  expect(phone.toast.mock.calls).toEqual([['正在提交，请稍候'], ['提交仍在进行，请稍后查看列表']])
   answer(failure)
   await run
   expect([phone.returnPage.mock.calls.length, pay.mock.calls.length]).toEqual([left, 0])
   expect(phone.stepBack()).toBe(false)
+})
+
+test('an action makes a record old, also while an earlier look at it is under way', async () => {
+  vi.stubGlobal('fetch', async () => new Response())
+  let answer = () => {}
+  const loading = useLoading(() => new Promise<void>(done => (answer = done)))
+  const first = loading.run()
+  answer()
+  await first
+  loading.refresh(true)
+  expect(loading.old).toBe(false)
+  await useAction(async () => void (await call('/take'))).run()
+  loading.refresh()
+  expect(loading.old).toBe(true)
 })

@@ -4,22 +4,13 @@ import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
 import { isTaken } from '@/http/outcome'
 import { replyOf, type EhsReply } from '@/http/reply'
-import {
-  actionsEnded,
-  answersAfterwards,
-  fateOf,
-  fresh,
-  holding,
-  lost,
-  OutcomeUnknown,
-  repeatable,
-} from '@/platform/call'
+import { actionsEnded, asAction, fresh, lastEnded, type AnswerFrom } from '@/platform/actions'
+import { answersAfterwards, BEHIND, lost, takeFate } from '@/platform/tries'
 import { lateAgain, type Shown } from './changes'
-import { onBack, onHide, onShow, onUnload, topPage, usePage, type PageEntry } from '@/platform/pages'
+import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
 import { clearMessage } from '@/platform/messages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
-import { unseen } from './seen'
 
 /** Says whether any of several calls is under way. */
 export function useBusy() {
@@ -46,49 +37,26 @@ export interface ActionTools {
   goOn(go: () => void, ms?: number): void
   /** Whether the user is still here, and hasn't stepped back. */
   stays(): boolean
-  /**
-   * The answer was that to an earlier try, which the user has corrected since. Whoever asks brings the changes to the server, or
-   * says what became of them.
-   */
-  isBehind(): boolean
-  /** What a dialog tells once it is done: this text, or what became of an earlier try that has been corrected since. */
-  done(text: string, earlier?: string): string
-  /** Notes what the next call holds. Once that is answered, the result tells what was taken: this, or what an earlier try held. */
-  sends<Content extends object>(content: Content): () => Content
 }
 
-/** An earlier try was taken, and not what was corrected since. */
-const BEHIND = '上一次的内容已保存，之后的改动没有保存'
-/** Of a decision: the one that was taken may have been the opposite. */
-export const DECIDED = '上一次的审批已生效'
-
 /** The CRM says "000000" of what it took, and of nothing else. */
-function wasTaken({ address, ...answer }: Awaited<ReturnType<typeof answersAfterwards>>[number]) {
+function wasTaken({ address, ...answer }: AnswerFrom) {
   const reply = replyOf(answer) as EhsReply
   return isTaken(reply) && (!address.startsWith(appConfig.crmApiRoot) || String(reply.code) === '000000')
 }
 
-type First = (page: PageEntry) => Promise<string | undefined> | undefined
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
 /**
  * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed, an empty one when it
  * has said so itself; what the user has entered stays as it is. All that writes runs in here: when a call got no answer and the
- * user tries again, the same call is taken once (see `repeatable`). Who steps back meanwhile leaves once it was taken, or with a
- * second step. `first` tells why the work can't begin yet: by default, that the page's record has changed since it was read.
+ * user tries again, the same call is taken once (see `platform/tries.ts`). Who steps back meanwhile leaves once it was taken, or with a
+ * second step.
  */
-export const useAction = <Args extends unknown[]>(work: Work<Args>, first: First = unseen) =>
-  useRun(
-    work,
-    (page, run) => {
-      const looks = first(page)
-      return looks ? looks.then(failure => failure ?? repeatable(page, run)) : repeatable(page, run)
-    },
-    true,
-  )
+export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, 'action')
 
 /** Sends files ahead of the form that they belong to: it may be filled in meanwhile, or left. */
-export const useUpload = <Args extends unknown[]>(work: Work<Args>) => useRun(work, repeatable, false)
+export const useUpload = <Args extends unknown[]>(work: Work<Args>) => useRun(work, 'upload')
 
 /** For a loading of which nobody is to notice anything. */
 const quiet: ActionTools = {
@@ -96,9 +64,6 @@ const quiet: ActionTools = {
   leave() {},
   goOn() {},
   stays: () => false,
-  isBehind: () => false,
-  done: text => text,
-  sends: content => () => content,
 }
 
 /**
@@ -123,22 +88,18 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
       refreshed.old = !!refreshed.late
     }
   }
-  const loading = useRun(
-    (tools, ...args: Args) => ask(tools, args),
-    (_, load) => load(),
-    false,
-    usePage().remark,
-  )
+  const loading = useRun((tools, ...args: Args) => ask(tools, args), 'loading')
   const refreshed = Object.assign(loading, {
     old: false,
     late: undefined as Shown['late'],
     again: () => loading.run(...(last ?? ([] as unknown as Args))),
     async refresh(always?: boolean) {
-      if (refreshing) return
+      // What is on its way may lack an action that has ended since.
+      if (refreshing) return void (refreshed.old ||= asOf! < lastEnded)
       refreshing = true
       while (last && !loading.busy && (always || asOf !== actionsEnded.value)) {
         always = false
-        refreshed.old = true
+        refreshed.old ||= asOf! < lastEnded
         const failure = await ask(quiet, last).catch(error => (hush(error), ''))
         loading.failed &&= failure !== undefined
         if (failure !== undefined) break
@@ -149,22 +110,22 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
   return refreshed
 }
 
-function useRun<Args extends unknown[]>(
-  work: Work<Args>,
-  runAs: (page: PageEntry, run: () => Promise<string | void>) => Promise<string | void>,
-  holds: boolean,
-  say = usePage().say,
-) {
+function useRun<Args extends unknown[]>(work: Work<Args>, kind: 'action' | 'upload' | 'loading') {
   const page = usePage()
+  const holds = kind === 'action'
+  const say = kind === 'loading' ? page.remark : page.say
   const busy = ref(false)
   /** The last run ended so. */
   const failed = ref(false)
+  /** Until the page has left, further taps do nothing. */
   let leaving = false
   /** What ends the work, as soon as the page is in view. */
   let way: (() => void) | undefined
+  /** It leads on, and only somebody who stays. */
   let isOnward = false
+  /** The user has stepped back while it ran. */
   let wantsBack = false
-  /** The step back was meant for a popup. */
+  /** That was meant for a popup. */
   let fromPopup = false
 
   const isInView = () => topPage() === page.entry
@@ -200,14 +161,17 @@ function useRun<Args extends unknown[]>(
       go()
       return true
     }
-    if (!holds || !busy.value || wantsBack) return false
+    if (!holds || !busy.value) return false
+    if (wantsBack) {
+      page.say('提交仍在进行，请稍后查看列表')
+      return false
+    }
     wantsBack = true
     fromPopup = page.entry.layers.length > 0
     page.say('正在提交，请稍候')
     return true
   })
 
-  const isBehind = () => fateOf(page.entry) === 'behind'
   const tools: ActionTools = {
     say,
     leave: (leads, ms = 0) => endBy(leads, ms, false),
@@ -215,9 +179,6 @@ function useRun<Args extends unknown[]>(
       if (stays()) endBy(leads, ms, true)
     },
     stays,
-    isBehind,
-    done: (text, earlier = BEHIND) => (isBehind() ? earlier : text),
-    sends: content => holding(page.entry, content),
   }
 
   async function run(...args: Args) {
@@ -226,13 +187,14 @@ function useRun<Args extends unknown[]>(
     let thrown: unknown
     // Forgets what an earlier run learnt; an upload leaves that to the action that runs beside it.
     if (holds) {
-      fateOf(page.entry)
+      takeFate(page.entry)
       clearMessage()
     }
     // A step back first closes what opens from now on.
     back.over = page.entry.layers.length
     try {
-      const failure = await runAs(page.entry, () => work(tools, ...args))
+      const start = () => work(tools, ...args)
+      const failure = await (kind === 'loading' ? start() : asAction(page.entry, start, wasTaken))
       failed.value = failure !== undefined
       if (failure) say(failure)
       // A dialog that is still open wants to be read first.
@@ -244,11 +206,13 @@ function useRun<Args extends unknown[]>(
       if (!isTold(error) && !(await isOutdated(error))) say('请求失败')
       thrown = error
     } finally {
-      const fate = holds && fateOf(page.entry)
-      if (fate === 'unknown') {
+      const fate = holds && takeFate(page.entry)
+      if (fate) {
         hush(thrown)
-        page.say(new OutcomeUnknown().message)
-      } else if (fate && !failed.value) page.say(BEHIND)
+        page.say(fate)
+        // What counts now stands below the popup or the page that it was entered in.
+        if (fate === BEHIND && isInView()) (page.entry.layers[back.over - 1]?.close ?? returnPage)()
+      }
       busy.value = wantsBack = false
       tellAfterwards()
     }

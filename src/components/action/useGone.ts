@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { actionsEnded } from '@/platform/call'
+import { actionsEnded } from '@/platform/actions'
 import { keepCurrent } from './changes'
 import { useLoading } from './useAction'
 

@@ -1,5 +1,5 @@
 import { chinaTime, formatDate } from '@/common/date'
-import { awaitsTry } from '@/platform/call'
+import { awaitsTry } from '@/platform/tries'
 import { onSeen, usePage } from '@/platform/pages'
 
 /** Runs when a form is seen again on another day. What may have arrived already stays as it was sent. */

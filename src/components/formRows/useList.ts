@@ -1,19 +1,23 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { NOT_LOADED, type Choice } from '@/components/choiceField/choiceField.vue'
 import { log } from '@/common/log'
 import { lateAgain, type Shown } from '@/components/action/changes'
 import { failureText, rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
-import { actionsEnded, fresh, lost } from '@/platform/call'
+import { actionsEnded, fresh, lastEnded } from '@/platform/actions'
+import { lost } from '@/platform/tries'
+import { hush } from '@/platform/told'
 
 /** Told of the rows that came, and whether they only take the place of earlier ones: then what was entered stays. */
 type Filled<Row> = (rows: Row[], refreshed: boolean) => void
 
-/** A list from the server that a form chooses from. Only the answer to the latest question fills it. */
+/** A list from the server: a form chooses from it, or a page shows it. Only the answer to the latest question fills it. */
 export interface ServerList<Row, Reply = any> extends Shown {
   rows: readonly Row[]
   state: 'ready' | 'loading' | 'failed'
   old: boolean
+  /** Why the server has refused it, in its own words. */
+  refusal?: string
   /** Shown while nothing is chosen. */
   readonly hint: string
   load(ask: () => Promise<Reply>, filled?: Filled<Row>): Promise<void>
@@ -25,10 +29,7 @@ export interface ServerList<Row, Reply = any> extends Shown {
   clear(): void
 }
 
-/**
- * What the server lets a form choose from, filled by `load(() => request(...))`. `read` takes the rows out of a reply:
- * `rowsOf` when absent.
- */
+/** It is filled by `load(() => request(...))`. `read` takes the rows out of a reply: `rowsOf` when absent. */
 export function useList<Row, Reply = EhsReply>(
   read: (reply: Reply) => Row[] | undefined = rowsOf as any,
 ): ServerList<Row, Reply> {
@@ -37,16 +38,26 @@ export function useList<Row, Reply = EhsReply>(
   let asOf = 0
   let latest: { ask: () => Promise<Reply>; filled?: Filled<Row> } | undefined
 
-  async function fill(refreshed: boolean) {
+  async function fill(isQuiet: boolean) {
     if (!latest) return
+    // What never came fills the form for the first time.
+    const refreshed = list.state === 'ready'
     const mine = ++turn
     const before = lost
+    Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastEnded) })
     asOf = actionsEnded.value
-    Object.assign(list, { busy: true, old: refreshed })
     let words = ''
     const rows = await fresh(latest.ask)
-      .then(reply => read(reply) ?? void (words = failureText(reply as object)))
-      .catch(error => void log.error(error))
+      .then(reply => {
+        const rows = read(reply)
+        if (rows) return rows
+        list.refusal = failureText(reply as object, '')
+        words = failureText(reply as object)
+      })
+      .catch(error => {
+        log.error(error)
+        if (isQuiet) words = hush(error) ?? ''
+      })
     if (mine !== turn) return
     if (rows) {
       Object.assign(list, { state: 'ready', late: undefined, rows })
@@ -75,8 +86,7 @@ export function useList<Row, Reply = EhsReply>(
       else if (latest) await list.load(latest.ask, latest.filled)
     },
     async refresh(always) {
-      // What never came fills the form for the first time.
-      if (always || asOf !== actionsEnded.value) await fill(list.state === 'ready')
+      if (always || asOf !== actionsEnded.value) await fill(true)
     },
     clear() {
       turn++
@@ -98,4 +108,24 @@ export const choiceOf = <Row>(list: ServerList<Row>, asChoice: (row: Row) => Cho
   as: 'choice' as const,
   hint: list.hint,
   options: choicesOf(list, asChoice),
+})
+
+/** Of a long list only its beginning is shown; whoever looks for another row types more. */
+const MOST_FOUND = 100
+
+/** Makes a form's row a search among the rows of a list. */
+export const searchIn = <Row>(
+  list: ServerList<Row>,
+  titleOf: (row: Row) => string,
+  noteOf?: (row: Row) => unknown,
+) => ({
+  as: 'search' as const,
+  hint: '请选择',
+  titleOf,
+  noteOf,
+  async find(text: string) {
+    if (list.state === 'failed') list.again()
+    if (isLoading(list)) await new Promise(done => watch(() => isLoading(list), done, { once: true }))
+    if (list.state === 'ready') return list.rows.filter(row => titleOf(row).includes(text)).slice(0, MOST_FOUND)
+  },
 })

@@ -10,7 +10,7 @@ vi.mock('@/platform/pages', () => ({
 }))
 const { pagedList } = await import('./usePagedList')
 const { usePagedTabs } = await import('./usePagedTabs')
-const { actionsEnded } = await import('@/platform/call')
+const { actionsEnded } = await import('@/platform/actions')
 
 beforeEach(() => toast.mockClear())
 

@@ -3,9 +3,10 @@ import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
-import { actionsEnded, fresh, lost } from '@/platform/call'
+import { actionsEnded, fresh } from '@/platform/actions'
+import { lost } from '@/platform/tries'
 import { remark } from '@/platform/messages'
-import { onReachBottom, onSeen, rowsMoved, usePage } from '@/platform/pages'
+import { onReachBottom, rowsMoved, usePage } from '@/platform/pages'
 import { hush } from '@/platform/told'
 
 export interface PagedListOptions<Row, Reply> {
@@ -228,8 +229,6 @@ export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Re
   const list = pagedList(options, usePage().remark)
   onReachBottom(list.more)
   if (!options.filledIn) keepCurrent(() => list, true)
-  // Nothing was filled in yet where no row came.
-  else onSeen(() => void (list.failed && !list.rows.length && list.refresh(true)))
   if (!options.wait) list.reload()
   return list
 }

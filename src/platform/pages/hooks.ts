@@ -1,4 +1,14 @@
-import { inject, onBeforeMount, onBeforeUnmount, onMounted, nextTick, watch, type InjectionKey, type Ref } from 'vue'
+import {
+  inject,
+  onBeforeMount,
+  onBeforeUnmount,
+  onMounted,
+  nextTick,
+  watch,
+  watchEffect,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { remark, toast } from '../messages'
 import { titleOf } from './screens'
 import { openLayer, topPage, type PageEntry, type PageEvent } from './stack'
@@ -11,8 +21,7 @@ const entryOf = () => {
   return entry
 }
 
-function listen(event: PageEvent, run: (value?: any) => void) {
-  const entry = entryOf()
+function listen(event: PageEvent, run: (value?: any) => void, entry = entryOf()) {
   onMounted(() => {
     entry.listeners[event].add(run)
     if (event === 'show' && entry.visible) run()
@@ -30,15 +39,30 @@ export const onReady = (run: () => void) => onMounted(() => nextTick(run))
 /** Every time the page is shown, the first included. */
 export const onShow = (run: () => void) => listen('show', run)
 /** The same, and also when the phone wakes up or finds its line again with the page in view. */
-export function onSeen(run: () => void) {
-  const entry = entryOf()
-  onShow(run)
+export function onSeen(run: () => void, entry = entryOf()) {
+  listen('show', run, entry)
   const wake = () => void (!document.hidden && entry.visible && run())
-  document.addEventListener('visibilitychange', wake)
-  addEventListener('online', wake)
+  onMounted(() => {
+    document.addEventListener('visibilitychange', wake)
+    addEventListener('online', wake)
+  })
   onBeforeUnmount(() => {
     document.removeEventListener('visibilitychange', wake)
     removeEventListener('online', wake)
+  })
+}
+
+/**
+ * While something is missing that never came, `again` gives what loads it: the page does so by itself whenever it is seen. `text`
+ * joins the page's line about what may be old.
+ */
+export function onMissing(again: () => false | undefined | (() => unknown), text = () => '') {
+  const { missing } = entryOf()
+  watchEffect(cleanup => {
+    const load = again()
+    if (!load) return
+    missing.set(load, text())
+    cleanup(() => missing.delete(load))
   })
 }
 export const onHide = (run: () => void) => listen('hide', run)
@@ -86,7 +110,7 @@ export function usePage() {
     /** A message about this page; once another one is in view, it names this one. */
     say: (text: unknown) => toast(named(text)),
     /** The same for what a list has to say. */
-    remark: (text: unknown) => remark(named(text)),
+    remark: (text: unknown) => void (topPage() === entry && remark(text)),
     hideBackButton: () => {
       entry.hideBack = true
     },
