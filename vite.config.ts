@@ -174,6 +174,8 @@ export default defineConfig({
   resolve: { alias },
   build: {
     target: 'es2022',
+    // For older browsers than those that the app serves, rules with :has() would be left out.
+    cssTarget: ['chrome111', 'safari16.4'],
     modulePreload: { polyfill: false },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 2000,
