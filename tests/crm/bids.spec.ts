@@ -229,39 +229,41 @@ test('each section is changed by itself; long texts come back whole', async ({ h
   expect(basic).not.toHaveProperty('designName')
 })
 
-test('a bid that was found by its old number is shown with the new one, and kept while that does not come', async ({
-  house,
-  page,
-}) => {
+test('a changed bid is shown as it is now, and as it was while that does not come', async ({ house, page }) => {
   await openBids(house, page)
-  await top(page).getByRole('searchbox').fill('ZB-2026-300')
-  await top(page).getByRole('searchbox').press('Enter')
-  await expect(cards(page)).toHaveCount(1)
-  await cards(page).click()
+  await cards(page).nth(1).click()
+  const unit = line(page, '使用单位')
+  const before = await unit.innerText()
   const edit = top(page).getByRole('button', { name: '编辑基本信息' })
-  await edit.click()
-  await top(page).getByLabel('招标编号').fill('ZB-2026-999')
-  await save(page)
-  house.fault(listed, { status: 502 })
-  await page.goBack()
-  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
-  await expect(line(page, '招标编号')).toHaveText('ZB-2026-300')
-  // From here the old number would be put back.
-  await expect(edit).toBeDisabled()
-  house.fault(listed, {})
-  await tap(page, '重新加载')
-  await expect(line(page, '招标编号')).toHaveText('ZB-2026-999')
-  await expect(edit).toBeEnabled()
+  async function change(name: string) {
+    await edit.click()
+    await top(page).getByLabel('使用单位').fill(name)
+    await save(page)
+  }
+  await change('北川新井')
 
-  // A card that hasn't heard of it leads there too.
+  // A card that hasn't heard of it yet leads there too.
   let answer = () => {}
   house.fault(listed, { delay: new Promise<void>(done => (answer = done)) })
   await page.goBack()
-  await cards(page).click()
-  await expect(line(page, '招标编号')).toHaveText('ZB-2026-300')
+  await page.goBack()
+  await cards(page).nth(1).click()
+  await expect(unit).toHaveText(before)
+  // From here the old one would be put back.
   await expect(edit).toBeDisabled()
   answer()
-  await expect(line(page, '招标编号')).toHaveText('ZB-2026-999')
+  await expect(unit).toHaveText('北川新井')
+
+  await change('北川二号井')
+  house.fault(listed, { status: 502 })
+  await page.goBack()
+  await expect(top(page).getByText('内容可能不是最新的')).toBeVisible()
+  await expect(unit).toHaveText('北川新井')
+  await expect(edit).toBeDisabled()
+  house.fault(listed, {})
+  await tap(page, '重新加载')
+  await expect(unit).toHaveText('北川二号井')
+  await expect(edit).toBeEnabled()
 })
 
 test('products and rivals of a bid are added, changed and deleted', async ({ house, page }) => {

@@ -297,14 +297,14 @@ test('a contact keeps its customer when only the phone number is corrected', asy
   await expect.poll(() => house.calls(`${business}modifyCrmLinkmans`)).toHaveLength(2)
   expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C501', nation: '01' })
 
-  // A customer that isn't among those found stays all the same, and a birthday is a day.
-  const gone = { crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业', birthday: '1985-03-04 00:00:00' }
+  // A customer that isn't among those found stays all the same.
+  const gone = { crmLinkmanId: '801', customerId: 'C9', customerName: '云岭煤业' }
   const query = { addType: 1, linkmanInfo: { ...contact, ...gone }, oldPage: 'payVisitAdd' }
   await house.open(page, '/pages/crm/business/linkman/linkmanEdit', query)
   await expect(top(page).getByRole('button', { name: '所属客户：云岭煤业', exact: true })).toBeVisible()
   await save()
   await isAt(page, 'pages/crm/business/payVisit/payVisitAdd')
-  expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C9', birthday: '1985-03-04' })
+  expect(written(house, 'modifyCrmLinkmans')).toMatchObject({ customerId: 'C9' })
 })
 
 test('a customer is found by name and read in words; its form says that it can’t be saved', async ({ house, page }) => {

@@ -1,68 +1,62 @@
-import { shallowRef } from 'vue'
+// Records that one page hands to the next in its address.
+import { shallowRef, watch } from 'vue'
 import { log } from '@/common/log'
-import { keepCurrent } from '@/components/action/changes'
 import { useLoading } from '@/components/action/useAction'
-import type { ServerList } from '@/components/formRows/useList'
 import { actionsEnded, lastEnded } from '@/platform/actions'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
 import { hush } from '@/platform/told'
-import { withoutTime } from './http'
 
-/** A record that a page was handed in its address. What the server sent as null is an empty text. */
+/** The record in an address. What the server sent as null is an empty text. */
 export const handed = <Row extends object>(text?: string): Row =>
-  JSON.parse(text || '{}', (name, value) => withoutTime(name, value) ?? '') as Row
+  JSON.parse(text || '{}', (_, value) => value ?? '') as Row
 
-type Rows = readonly object[] | undefined
-interface Source {
-  /** Asks for rows among which the record is, if it is still there. None when they didn't come. */
-  ask(isIt: (row: any) => boolean): Promise<Rows>
-  /** Whether what it hands over may have changed since. */
-  isOld(): boolean
+type Rows = readonly unknown[]
+/** What `useList` and `usePagedList` give. */
+interface List {
+  rows: Rows
+  busy: unknown
+  old: boolean
+  refresh(always?: boolean): Promise<void>
 }
-/** What each page hands over, by its name in the route. */
-const sources = new WeakMap<PageEntry, Map<string, Source>>()
+/** The lists of each page, by the name under which the route has a row. */
+const lists = new WeakMap<PageEntry, Map<string, [list: List, rows: () => Rows]>>()
 
-/** For a page that hands its rows to the pages that it opens: how they are asked for anew. Lists of the CRM do so themselves. */
-export function handsOver(ask: Source['ask'], isOld: Source['isOld'], name = '') {
+/** For a page that opens the rows of a list: their pages follow the row. Lists of the CRM do so themselves. */
+export function handsOver(list: List, name = '', rows = () => list.rows) {
   const { entry } = usePage()
-  sources.set(entry, (sources.get(entry) ?? new Map()).set(name, { ask, isOld }))
-}
-
-/** The same for a list that is a part of a page; it is kept current. */
-export function handsOverPart(list: ServerList<any>, name: string) {
-  keepCurrent(() => list)
-  const isOld = () => list.old || list.state !== 'ready'
-  handsOver(async () => list.refresh(true).then(() => (isOld() ? undefined : list.rows)), isOld, name)
+  lists.set(entry, (lists.get(entry) ?? new Map()).set(name, [list, rows]))
 }
 
 /**
- * The record that the page below has handed over. The server has no call for one record alone, so once an action has ended,
- * the page below asks for its rows anew, and the record is found among them. Where an action takes it out of that list, `find`
- * asks for rows that hold it. `recordPage` sees to it; until the record has come anew, nobody changes what may be old.
+ * The record that a page was handed. The server has no call for one record alone, so after an action it is taken from the list
+ * below once that has come anew. Where an action takes it out of there, `find` asks for rows that hold it.
  */
 export function useHanded<Row extends object>(name: string, key: keyof Row, find?: (given: Row) => Promise<Rows>) {
   const { entry } = usePage()
   const given = handed<Row>(entry.query[name])
   const record = shallowRef<Row | undefined>(given)
-  const below = sources.get(pageBelow(entry)!)
-  const source = below?.get(name) ?? below?.get('')
-  const isIt = (row: Row) => String(row[key]) === String(given[key])
-  const ask = async () => (await (find ? find(given) : source?.ask(isIt))) as Row[] | undefined
+  const below = lists.get(pageBelow(entry)!)
+  const [list, rows] = below?.get(name) ?? below?.get('') ?? []
 
+  async function rowsBelow() {
+    if (!list) return [given]
+    if (list.busy) await new Promise(done => watch(() => !list.busy, done, { once: true }))
+    await list.refresh(list.old)
+    return list.old ? undefined : rows!()
+  }
   const loading = useLoading(
     async () => {
-      if (!find && !source) return
-      let why: string | undefined
-      const rows = await ask().catch(error => {
+      let why = '加载失败'
+      const found = await (find ?? rowsBelow)(given).catch(error => {
         log.error(error)
-        why = hush(error)
+        why = hush(error) ?? why
       })
-      if (!rows) return why ?? '加载失败'
-      const found = rows.find(isIt)
-      record.value = found && handed<Row>(JSON.stringify(found))
+      if (!found) return why
+      const row = found.find(row => String((row as Row)[key]) === String(given[key]))
+      record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.
-    source?.isOld() ? Math.min(lastEnded, actionsEnded.value - 1) : actionsEnded.value,
+    list?.old ? Math.min(lastEnded, actionsEnded.value - 1) : actionsEnded.value,
   )
   return { record, loading }
 }

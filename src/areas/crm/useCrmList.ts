@@ -20,9 +20,6 @@ export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>): Row[] => crmRows
 /** Asks for the first of them. */
 export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
-/** More are never asked for to find a single record. */
-const MOST_PAGES = 20
-
 /**
  * A list of the CRM; `fields` says what it asks for beside the company and the page, or nothing where the user has no rows.
  * `tab` is open first.
@@ -33,36 +30,17 @@ export function useCrmList<Row>(
   tab = 0,
 ): CrmList<Row> {
   const asked = reactive({ text: '', tab })
-  async function load(pageNum: number, text = asked.text): Promise<CrmReply<CrmPage<Row>>> {
-    const now = { ...asked, text }
-    const wanted = await fields({ ...now, pageNum })
-    if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-    return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
-  }
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
-    load: pageNum => load(pageNum),
+    async load(pageNum) {
+      const now = { ...asked }
+      const wanted = await fields({ ...now, pageNum })
+      if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
+      return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
+    },
     rows: rowsOfPage,
     end: ({ data }) => !data?.hasNextPage,
   })
-  async function pageWith(isIt: (row: any) => boolean, text: string) {
-    for (let pageNum = 1; pageNum <= MOST_PAGES; pageNum++) {
-      const reply = await load(pageNum, text)
-      const rows = rowsOfPage(reply) as object[]
-      if (rows.some(isIt) || !reply.data?.hasNextPage) return rows
-    }
-  }
-  handsOver(
-    async isIt => {
-      // It mostly stands where it stood.
-      const stood = pages.rows.findIndex(isIt)
-      const there = stood < 0 ? [] : (rowsOfPage(await load(Math.floor(stood / crmConfig.pageSize) + 1)) as object[])
-      if (there.some(isIt)) return there
-      const found = asked.text ? await pageWith(isIt, asked.text) : []
-      // A correction may have taken it out of what the user searches for.
-      return found?.some(isIt) ? found : pageWith(isIt, '')
-    },
-    () => pages.old,
-  )
+  handsOver(pages)
   return Object.assign(pages, { asked })
 }
 
