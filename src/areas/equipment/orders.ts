@@ -1,8 +1,8 @@
 // How pages show repair orders.
+import { getApp } from '@/App'
 import { momentOf, type Moment } from '@/common/date'
-import { failureText, isAnswered } from '@/http/outcome'
-import { request } from '@/http/request'
-import { fresh } from '@/platform/actions'
+import { isAnswered } from '@/http/outcome'
+import { request, type ErpReply } from '@/http/request'
 import { FaultType, isCode, type RepairOrder } from './records'
 
 export const faultText = ({ faultType }: RepairOrder) =>
@@ -16,10 +16,12 @@ export const hoursBetween = (start: Moment, end: Moment) => ((+momentOf(end) - +
 /** Names, models and quantities of the parts that a repair used, each as one text. */
 export const partsUsed = ({ sparePartsLoss }: RepairOrder) => (sparePartsLoss ?? '').split('，')
 
-/** What speaks against deleting an order that was shown as `repairStatus`: somebody may have begun it, and it wouldn't come back. */
-export async function movedOn(id: string, employeeNo: string | undefined, { repairStatus }: RepairOrder) {
-  const reply = await fresh(() => request<RepairOrder>('WB_repair_detail', { employeeNo, id }))
-  if (!isAnswered(reply)) return failureText(reply)
-  // One that is gone was deleted by an earlier try: then the server answers as it did to that.
-  if (reply.object && !isCode(reply.object.repairStatus, repairStatus!)) return '报修单状态已变化'
+/** Deletes an order, unless somebody has begun it since it was shown: it wouldn't come back. */
+export async function deleteOrder({ id, repairStatus }: RepairOrder): Promise<ErpReply> {
+  const { employeeNo } = getApp().getGlobalData().user
+  const now = await request<RepairOrder>('WB_repair_detail', { employeeNo, id })
+  if (!isAnswered(now)) return now
+  if (now.object && !isCode(now.object.repairStatus, repairStatus))
+    return { ...now, returnCode: '-1', returnMessage: '报修单状态已变化' }
+  return request('WB_repair_delete', { id })
 }
