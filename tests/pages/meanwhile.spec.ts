@@ -3,7 +3,7 @@ import { openEntry } from '../crm/open'
 import { openButton as openMachines } from '../equipment/steps'
 import { choose } from '../fields'
 import { expect, findLine, type House, said, test, top, wake } from '../house'
-import { open, openButton } from '../steps'
+import { openButton } from '../steps'
 
 // The same record is open on two phones. The first one decides; the second one is refused, sees what became of the record, and
 // is offered only what can still be done.
@@ -111,27 +111,6 @@ const cases: Record<string, Case> = {
     refused: /./,
     gone: /^(拒绝|通过)$/,
   },
-  'an approval': {
-    who: '100001',
-    list: (_, page) => open(page, 'approve/approve-list', { serviceId: 'HT', title: '' }),
-    first: verdict('同意'),
-    second: verdict('同意'),
-    refused: '该事项已审批，请刷新列表',
-    gone: /^(同意|不同意|退回)$/,
-  },
-  'a lean proposal': {
-    who: '100001',
-    list: (house, page) => house.open(page, '/pages/business/approve/custom/backlog-list'),
-    item: '切削液集中回收',
-    part: '分数信息',
-    first: async page => {
-      await press(page, '不同意')
-      await confirm(page)
-    },
-    second: verdict('不同意'),
-    refused: '您没有该单据的审批权限',
-    gone: /^(同意|不同意)$/,
-  },
   'a maintenance plan': {
     who: '105104',
     list: async (house, page) => {
@@ -162,15 +141,6 @@ const cases: Record<string, Case> = {
     second: pass,
     refused: /./,
     gone: /^操作$/,
-  },
-  'an item of a bid': {
-    who: '100001',
-    list: (_, page) => open(page, 'approve/custom/BidManage-list', { serviceId: 'zbsp', title: '' }),
-    first: verdict('驳回'),
-    second: verdict('同意'),
-    refused: '该事项已审批',
-    gone: /^(同意|驳回)$/,
-    shows: '审批意见: 不同意',
   },
   'a permit': {
     who: '100102',

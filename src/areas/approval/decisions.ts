@@ -1,7 +1,5 @@
-// Decisions on their way to the server: whoever leaves a page before the answer finds its items as they are, and what they
-// entered for one that was refused.
-import { reactive, shallowRef, watch } from 'vue'
-import { getApp } from '@/App'
+// What the user has decided, for the pages that show it as waiting.
+import { shallowRef, watch } from 'vue'
 import type { PagedTabs } from '@/components/recordList/usePagedTabs'
 
 /** What tells an item from all others. */
@@ -23,16 +21,3 @@ export const dropDecided = <Row>(tabs: PagedTabs<Row>, itemOfRow: (row: Row) => 
     const [waiting] = tabs.lists
     waiting.rows = waiting.rows.filter(row => !isDecided(itemOfRow(row)))
   })
-
-const kept = new Map<string, object>()
-
-/** What the user enters for an item. From a decision on it is kept until the server agrees: a refusal may come late. */
-export function entriesOf<Entries extends object>(item: string, start: Entries) {
-  const own = `${getApp().getGlobalData().userId} ${item}`
-  const entries = reactive((kept.get(own) as Entries) ?? start)
-  return {
-    entries,
-    keep: () => void kept.set(own, entries),
-    forget: () => void kept.delete(own),
-  }
-}
