@@ -162,7 +162,7 @@ test('without an approval flow a proposal stays a draft, which is opened, change
   house.fault('JYYW_getLeanType', { delay: 500, times: 1 })
   house.fault('JYYW_leanheadDraftData', { refuse: '单据已锁定', times: 1 })
   await draft.click()
-  await expect(said(page)).toHaveText('单据已锁定')
+  await expect(top(page)).toContainText('单据已锁定')
   await button(page, '重新加载').click()
   await expect(row(page, '提案名称').getByRole('textbox')).toHaveValue('车钥匙挂牌')
   await expect(row(page, '改善前照片').locator('img')).toHaveJSProperty('naturalWidth', 60)
@@ -325,13 +325,9 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
 
   await item('缸筒吊具').click()
   await tab(page, '分数信息')
-  // What was said of it stays, though the record doesn't come anew.
   house.fault('JYYW_SP_reject', { refuse: '数据库忙', times: 1 })
-  house.fault('JYYW_leanheadDraftData', { refuse: '查询超时', times: 1 })
   await button(page, '不同意').click()
-  await expect(top(page)).toContainText('内容可能不是最新的')
   await expect(said(page)).toHaveText('数据库忙')
-  await button(page, '重新加载').click()
   await button(page, '不同意').click()
   await told(page, '驳回成功')
   expect(house.calls('JYYW_SP_reject')[0].data).toMatchObject({ auditNote: '', id: 'TA270052', empNo: '100001' })

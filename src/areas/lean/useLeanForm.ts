@@ -2,15 +2,14 @@ import { computed, reactive, ref } from 'vue'
 import { getApp } from '@/App'
 import { appConfig } from '@/common/config'
 import { useForm, type Check } from '@/components/formRows/useForm'
-import { isLoading, useList } from '@/components/formRows/useList'
-import { pagedList } from '@/components/recordList/usePagedList'
+import { useList } from '@/components/formRows/useList'
+import { usePagedList } from '@/components/recordList/usePagedList'
 import type { SentPhoto } from '@/components/uploadField/uploadField.vue'
 import { failureText, isSuccess, isTaken, recordIn, rowsOf } from '@/http/outcome'
 import { reachable } from '@/http/forwarded'
 import { request, type ErpReply } from '@/http/request'
 import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
-import { usePage } from '@/platform/pages'
 import { ownAddress } from '@/platform/runtime'
 import { download } from '@/platform/transfer'
 import { UNKNOWN } from '@/platform/tries'
@@ -28,7 +27,6 @@ const fileNameOf = (key: string) => `_doc/${key}.jpg`
 
 /** A record of the lean work in the form: a new one, or with `draftId` one that the server has. */
 export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: string, tell: (text: string) => void) {
-  const { say, remark } = usePage()
   const { userId, username } = getApp().getGlobalData()
 
   const flow = ref<unknown>('')
@@ -49,19 +47,16 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
 
   /** Under which number the members are kept. */
   const leanId = computed<string>(() => (ofTopic ? topicId.value || draftId : data.id))
-  const members = pagedList<LeanMember, ErpReply>(
-    {
-      load: () =>
-        ofTopic
-          ? request('JYYW_leanketiUsers', { projectName: data.projectName, id: leanId.value })
-          : request('JYYW_getLeanUsers', { leanId: leanId.value }),
-      rows: reply => rowsOf(reply)?.map(readMember),
-      end: 'first page',
-      limit: Infinity,
-      failure: reply => failureText(reply, '请求失败'),
-    },
-    remark,
-  )
+  const members = usePagedList<LeanMember, ErpReply>({
+    load: () =>
+      ofTopic
+        ? request('JYYW_leanketiUsers', { projectName: data.projectName, id: leanId.value })
+        : request('JYYW_getLeanUsers', { leanId: leanId.value }),
+    rows: reply => rowsOf(reply)?.map(readMember),
+    end: 'first page',
+    limit: Infinity,
+    wait: true,
+  })
 
   const askUnit = shared(async () => {
     const { object } = await request('JYYW_getUserMes', { empNo: userId })
@@ -83,11 +78,8 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
   }
 
   const source = useList<Record<string, any>>(recordIn('object'))
-  // A draft is what its author makes of it.
-  if (!approves) source.refresh = async () => {}
   async function load() {
     const [reply] = await Promise.all([request(kind.stored!, { id: draftId }), approves || askUnit()])
-    if (isLoading(source) && !isSuccess(reply)) say(failureText(reply, '请求失败'))
     return reply
   }
 
