@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { pageRegistry, routeTable, windowOf } from './pageRegistry'
 
 /** Nothing leads to it. */
-const unused = ['pages/business/service/shouHou/old-feedback/old-list']
+const unused = ['afterSale-detail', 'old-feedback/old-list'].map(page => `pages/business/service/shouHou/${page}`)
 
 test('every screen has a row, and every row a screen', () => {
   const screens = Object.keys(import.meta.glob('./**/*.vue')).map(file => file.replace(/^\.(.*)\.vue$/, 'pages$1'))

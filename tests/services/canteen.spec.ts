@@ -102,14 +102,18 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await noodles.getByRole('checkbox').uncheck()
   await total('25')
 
-  // A refused change is taken back, and so is one without an answer.
-  await pork.getByLabel('份数', { exact: true }).last().fill('21')
-  await pork.getByLabel('份数', { exact: true }).last().blur()
+  // What the server refuses can't be ordered either.
+  const portions = pork.getByLabel('份数', { exact: true }).last()
+  await portions.fill('21')
+  await portions.blur()
   await expect(said(page)).toHaveText('每份套餐最多订20份')
-  await total('25')
+  await tap(page, '去结算')
+  await expect(said(page)).toHaveText('每份套餐最多订20份')
   await expect(noodles.getByRole('checkbox')).not.toBeChecked()
+  // A change without an answer goes out again.
   house.fault('updateGwcsl', { lose: true, times: 1 })
-  await pork.getByRole('button', { name: '增加' }).click()
+  await portions.fill('2')
+  await portions.blur()
   await expect(said(page)).toHaveText('网络连接失败')
   await total('25')
 

@@ -1,3 +1,4 @@
+import { fillForm } from '@/components/formRows/fillForm'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm, type Check } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
@@ -5,7 +6,7 @@ import { appConfig } from '@/common/config'
 import { photosOf } from '@/components/photoStrip/photoStrip.vue'
 import { recordIn } from '@/http/outcome'
 import { request } from '@/http/request'
-import type { WarrantyBill } from './orders'
+import { mayMove, type WarrantyBill } from './orders'
 
 /** Where a stored picture can be seen. */
 const pictureAddress = (name: string) => appConfig.repairImgUrl + name.split('/').map(encodeURIComponent).join('/')
@@ -30,14 +31,28 @@ export function useOrder<Added extends object>(
 ) {
   const form = useForm<Shown & Added>(() => ({ order: {} as WarrantyBill, pictures: [], ...added() }), checks)
   const source = useList<WarrantyBill>(recordIn('object'))
-  const load = (came?: (order: WarrantyBill) => void) =>
-    source.load(
-      () => request('SHGL_cylb_getById', { warrantyBillId }),
-      ([order]) => {
-        const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
-        Object.assign(form.data, { order, pictures })
-        came?.(order)
-      },
-    )
-  return { form, source, load }
+  source.load(
+    () => request('SHGL_cylb_getById', { warrantyBillId }),
+    ([order]) => {
+      const pictures = photosOf(order.attachmentInformation).map(pictureAddress)
+      Object.assign(form.data, { order, pictures })
+    },
+  )
+  return { form, source }
+}
+
+/** An order for which an engineer goes to the mine: whether it was solved there, and how. */
+export function useVisit(warrantyBillId: string) {
+  const visit = useOrder(warrantyBillId, () => ({ isSolved: true, solveContent: '' }), [
+    [data => data.solveContent, '请填写解决方案'],
+  ])
+  fillForm(
+    visit.form,
+    () => visit.source.rows[0],
+    order => ({
+      isSolved: mayMove('engineer', order) || String(order.isSceneOfSolve) === '1',
+      solveContent: order.solveContent ?? '',
+    }),
+  )
+  return visit
 }
