@@ -27,9 +27,9 @@ test.each<[string, unknown, string, string]>([
   ['LYB_getList', {}, 'ehsBaseUrl_qoz', 'app/ehs/ehsAppLiuyan/list'],
   [
     'ehsInspectionLogRefuse',
-    { userId: 1, auditId: 2, rejectCause: '缺/少?' },
+    { userId: 1, auditId: 2, rejectCause: '缺/少?\n见\\附件' },
     'ehsBaseUrl',
-    'app/ehs/ehsInspectionLog/refuse/1/2/%E7%BC%BA%2F%E5%B0%91%3F',
+    'app/ehs/ehsInspectionLog/refuse/1/2/%E7%BC%BA%2F%E5%B0%91%3F%20%E8%A7%81%20%E9%99%84%E4%BB%B6',
   ],
 ])('%s with %j', (name, options, root, url) => {
   expect(endpoint(name, options)).toMatchObject({ root, url })

@@ -453,7 +453,8 @@ const ehs = {
   ehsHiddenTroubleAccountEditNew: 'POST app/ehsHiddenTroubleAccount/editNew json utf-8 adds',
   ehsExaminationPaperAdd: 'POST app/ehsExaminationPaper/add',
   ehsHiddenTroubleAccountGetPrincipal: 'POST app/ehsHiddenTroubleAccount/getPrincipal form utf-8',
-  ehsHiddenTroubleAccountupdateHiddenDangerById: 'POST app/ehsHiddenTroubleAccount/updateHiddenDangerById form utf-8',
+  ehsHiddenTroubleAccountupdateHiddenDangerById:
+    'POST app/ehsHiddenTroubleAccount/updateHiddenDangerById form utf-8 adds',
   ehsApplicationExtensionAdd: 'POST app/ehsApplicationExtension/add form utf-8 adds',
   ehsHiddenTroubleAccountQuerySafeUserByHiddenId:
     'POST app/ehsHiddenTroubleAccount/querySafeUserByHiddenId/{id} flat utf-8',
@@ -752,15 +753,16 @@ function read(block: Block, call: string): UrlEntry {
   }
 }
 
+/** No server takes a path with line breaks or backslashes, which a reason may have that somebody typed. */
+const inPath = (value: unknown) => encodeURIComponent(String(value ?? '').replace(/[\\\p{Cc}]+/gu, ' '))
+
 /** How a named call is made with these options, or nothing when there is no such call. */
 export function endpoint(name: string, options: any = {}): UrlEntry | undefined {
   if (Object.hasOwn(special, name)) return special[name](options)
   const block = blocks.find(({ calls }) => Object.hasOwn(calls, name))
   if (!block) return
   const found = read(block, block.calls[name])
-  found.url = found.url.replace(/\{(\w*)\}/g, (_, piece) =>
-    encodeURIComponent((piece ? options[piece] : options) ?? ''),
-  )
+  found.url = found.url.replace(/\{(\w*)\}/g, (_, piece) => inPath(piece ? options[piece] : options))
   if (name === 'login') found.company = false
   if (options.baseUrl) found.baseUrl = options.baseUrl
   return found

@@ -274,11 +274,7 @@ test('a rejected danger is appealed and ends as a false report', async ({ house,
   await press(page, '上诉')
   await expect(said(page)).toHaveText('修改成功')
   await on(page, 'my-trouble-list')
-  // One step back the appeal can't be sent again, two steps back it isn't offered any more.
-  const appeal = top(page).getByRole('button', { name: '上诉', exact: true })
-  await page.goBack()
-  await expect(top(page)).toContainText('上诉待确认')
-  await expect(appeal).toBeHidden()
+  // No step back leads to the appeal.
   await page.goBack()
   await on(page, 'my-trouble-list_qoz')
   await expect(tab(page, '已驳回')).toHaveAttribute('aria-selected', 'true')
@@ -571,7 +567,11 @@ test('eleven records come in two pages, and both are loaded once after a decisio
   await inCharge(house, page)
   await expect(tab(page, '待整改(11)')).toBeVisible()
   await expect(card(page, '待办')).toHaveCount(10)
-  const asked = () => house.calls('ehsHiddenTroubleAccountTroubleNewList').map(({ data }) => data.pageNum)
+  const asked = () =>
+    house
+      .calls('ehsHiddenTroubleAccountTroubleNewList')
+      .map(({ data }) => data.pageNum)
+      .sort()
   expect(asked()).toEqual(['1'])
   await card(page, '待办2号').scrollIntoViewIfNeeded()
   await expect(card(page, '待办')).toHaveCount(11)
@@ -579,7 +579,7 @@ test('eleven records come in two pages, and both are loaded once after a decisio
   await mend(page, '完成', [picture(3)])
   await expect(tab(page, '待整改(10)')).toBeVisible()
   await expect(card(page, '待办')).toHaveCount(10)
-  expect(asked()).toEqual(['1', '2', '1', '2'])
+  expect(asked()).toEqual(['1', '1', '2', '2'])
 
   // What one found comes in a single reply.
   for (let number = 12; number <= 20; number++) await report(house, `待办${number}号`)

@@ -66,8 +66,6 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', target)
     if (!isSuccess(reply)) return '转移失败！'
     say('转移成功！')
-    // The page stays below the list that opens now.
-    transfer.buttons = []
     goOn(() => toInCharge(list))
   })
 

@@ -1,6 +1,6 @@
 // The ways between the screens that a record passes on its way to the acceptance.
 import { isSecondEhsServer } from '@/common/config'
-import { navBack, navTo, route } from '@/common/nav'
+import { navBack, navTo, redirectTo, route } from '@/common/nav'
 import { stack } from '@/platform/pages/stack'
 import type { RowButton } from './dangerCards.vue'
 import { isIn, type HiddenDangerRow } from './records'
@@ -16,11 +16,11 @@ const rectify = ({ id }: Row) => navTo(route(handling('shouldChangeDangrectinfor
 const confirm = ({ id }: Row) => navTo(route(handling('dangrectinfor'), { Id: id }))
 const apply = ({ id }: Row) => navTo(route(page('my-trouble-list-apply'), { Id: id }))
 
-/** Where the list lies below already, the user goes back to it. */
+/** The list takes the place of what was sent. Where it lies below already, the user goes back to it. */
 function toList(name: string, query = {}) {
   const steps = [...stack.value].reverse().findIndex(one => page(name) === `/${one.route}`)
   if (steps > 0) navBack(steps)
-  else navTo(route(page(name), query))
+  else redirectTo(route(page(name), query))
 }
 export const toFound = () => toList('my-trouble-list')
 export const toInCharge = (list: 'trouble-list' | 'trouble-list_qoz' = 'trouble-list') =>
