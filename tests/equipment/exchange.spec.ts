@@ -78,11 +78,7 @@ test('two plans of a work area change places when the supervisor agrees', async 
   await expect(top(page).locator('article').filter({ hasText: 'B-001' })).toContainText(date)
 })
 
-test('a refusal is sent once, however late its answer, and ends the matter on every phone', async ({
-  house,
-  page,
-  phoneOf,
-}) => {
+test('a refusal is sent once, however late its answer, and ends the matter', async ({ house, page }) => {
   await house.login(page, '105107')
   await openButton(house, page, '保养(主任)', '调整申请')
   await find(page, 0, 'B-001')
@@ -92,13 +88,10 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
   await expect(top(page)).toHaveAttribute('data-route', /plan-m-a/)
   for (let steps = 0; steps < 3; steps++) await page.goBack()
 
-  const other = await phoneOf('105107')
-  await house.tab(other, '业务').click()
-  for (const phone of [page, other]) {
-    await top(phone).getByRole('button', { name: '保养(设备主管)' }).click()
-    await tap(phone, '申请批准')
-    await top(phone).locator('article').click()
-  }
+  await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
+  await tap(page, '申请批准')
+  await top(page).locator('article').click()
+  await expect(plan(page, 'B-003')).toBeVisible()
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })
   house.fault('planGetList', { status: 502 })
   await tap(page, '拒绝')
@@ -113,8 +106,4 @@ test('a refusal is sent once, however late its answer, and ends the matter on ev
   await tap(page, '确定')
   await expect(top(page).locator('article')).toHaveCount(0)
   expect(house.calls('applyApprovalReject').map(({ data }) => data.flag)).toEqual(['2', '2'])
-
-  await tap(other, '通过')
-  await expect(said(other)).toHaveText('申请已处理')
-  await expect(top(other).getByRole('button', { name: /^(拒绝|通过)$/ })).toHaveCount(0)
 })

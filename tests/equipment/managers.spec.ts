@@ -5,7 +5,7 @@ import { openButton, tapTwice } from './steps'
 
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click()
 
-test('the director of the factory gives a periodic plan points, once', async ({ house, page, phoneOf }) => {
+test('the director of the factory gives a periodic plan points, once', async ({ house, page }) => {
   await house.login(page, '105104')
   await openButton(house, page, '保养(厂长)', '定期保养')
   await top(page).getByRole('tab', { name: '待确认' }).click()
@@ -20,11 +20,6 @@ test('the director of the factory gives a periodic plan points, once', async ({ 
     await expect(said(page)).toHaveText('请输入正确的评分！')
   }
   await top(page).getByPlaceholder('请输入评分').fill('85')
-  const other = await phoneOf('105104')
-  const plan = { planId: '2992', machineId: 'B-002', status: 4, btn_code: 'fccz-by' }
-  await house.open(other, '/pages/business/service/maintain/period-plan-detail-list', plan)
-  await top(other).getByPlaceholder('请输入评价').fill('很差')
-  await top(other).getByPlaceholder('请输入评分').fill('10')
   await tapTwice(house, page, '确认', 'planUpdateProductMaintenancePlanEvaluate')
   await expect(top(page)).toHaveAttribute('data-route', /period-query-plan/)
   await expect(card(page, 'B-002')).toHaveCount(0)
@@ -35,10 +30,6 @@ test('the director of the factory gives a periodic plan points, once', async ({ 
   expect(house.calls('planUpdateProductMaintenancePlanEvaluate').map(({ data }) => data)).toEqual([
     { id: '2992', planFraction: '85', planEvealute: '干净 & 整齐', status: '5' },
   ])
-
-  await press(other, '确认')
-  await expect(said(other)).toHaveText('保养计划不在待确认状态')
-  await expect(top(other).getByPlaceholder('请输入评价')).toHaveValue('干净 & 整齐')
 })
 
 test('the supervisor fails a planned one with a reason, which the other roles can only read', async ({

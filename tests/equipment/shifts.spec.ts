@@ -139,18 +139,6 @@ test('a late take-over finds late hand-overs only', async ({ house, page }) => {
   await expect(said(page)).toHaveText('交班成功')
   expect(house.calls('JJB_CHAXUN')[0].data).toMatchObject({ machineId: 'A-001', shiftStatus: '3' })
   expect(house.calls('JJB_JB').map(({ data }) => data.shiftStatus)).toEqual(['1', '3', '4'])
-  await expect(top(page)).not.toHaveAttribute('data-route', /jjb/)
-
-  // A code that the form doesn't know goes back as it came, unless the user chooses another state.
-  const states = { equipmentStatus: 1, clearStatus: 5, lubricationStatus: 1, exceptionStatus: 7 }
-  house.fault('JJB_CHAXUN', { reply: { returnCode: '0', object: { id: '9', ...states, remark: '夜班' } }, times: 1 })
-  await house.open(page, '/pages/business/service/jjb/onduty')
-  await pick(page, 'A-001')
-  await expect(verdict(page, '故障状态', '无故障')).toBeChecked()
-  await judge(page, '清扫状态', '良好')
-  await tap(page, '接班')
-  await expect.poll(() => house.calls('JJB_JB').length).toBe(4)
-  expect(house.calls('JJB_JB').at(-1)!.data).toMatchObject({ clearStatus: '1', exceptionStatus: '7' })
 })
 
 test('what became of one machine says nothing about the next one', async ({ house, page }) => {

@@ -1,6 +1,6 @@
-import { watch } from 'vue'
-import { isLoading, useList } from '@/components/formRows/useList'
-import { request } from '@/http/request'
+import { useList } from '@/components/formRows/useList'
+import { rowsOf } from '@/http/outcome'
+import { request, type ErpReply } from '@/http/request'
 import type { VehicleRecord } from './records'
 
 export interface VehicleChoice {
@@ -10,25 +10,17 @@ export interface VehicleChoice {
   carNumType: string
 }
 
-/** The registered cars to choose from; `find` is for a search field. */
+/** The registered cars to choose from. */
 export function useVehicles(filter: Partial<VehicleRecord> = {}) {
-  const list = useList<VehicleRecord>()
-  list.load(() => request('getCarList', filter))
-  const answered = async () => {
-    if (isLoading(list)) await new Promise(done => watch(() => list.state, done, { once: true }))
-  }
-  return {
-    list,
-    async find(text: string): Promise<VehicleChoice[] | undefined> {
-      await answered()
-      if (list.state === 'failed') list.again()
-      await answered()
-      if (list.state === 'failed') return
-      return list.rows
-        .map(({ carNo, carType }) => ({ carNum: carNo, carType, carNumType: `${carNo}（${carType}）` }))
-        .filter(({ carNumType }) => carNumType.includes(text))
-    },
-  }
+  const cars = useList((reply: ErpReply<VehicleRecord>) =>
+    rowsOf(reply)?.map(({ carNo, carType }): VehicleChoice => ({
+      carNum: carNo,
+      carType,
+      carNumType: `${carNo}（${carType}）`,
+    })),
+  )
+  cars.load(() => request('getCarList', filter))
+  return cars
 }
 
 /** A car that is known by its plate only. */
