@@ -461,7 +461,7 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await expect(top(page).getByText('部分信息没有加载出来')).toBeVisible()
   await expect(card(page, '参标单位')).toBeVisible()
   await expect(card(page, '产品信息')).toHaveCount(0)
-  await urge('测算信息没有加载出来，请重新加载')
+  await urge('没有取得测算单号，无法加催')
   await tap(page, '重新加载')
   await expect(card(page, '产品信息')).toBeVisible()
   await expect(line(page, '质量部审核时间')).not.toHaveText('')

@@ -1,5 +1,5 @@
 import { crmConfig } from '@/areas/crm/config'
-import { handed } from '@/areas/crm/handed'
+import { handed, sameFields } from '@/areas/crm/handed'
 import { crmUtil } from '@/areas/crm/util'
 import type { Form } from '@/components/formRows/useForm'
 import { onLoad } from '@/platform/pages'
@@ -36,12 +36,7 @@ export function useBidPart({ form, name, add, modify, start, filled, fields }: P
     bid = { prjBidId, billNo }
     if (!query[name]) return start()
     old = handed<BidPart>(query[name])
-    Object.assign(form.data, fieldsOf(old))
+    Object.assign(form.data, sameFields(form.data, old), filled?.(old))
   })
-  const fieldsOf = (part: BidPart) => ({
-    ...Object.fromEntries(Object.keys(form.data).flatMap(key => (key in part ? [[key, part[key]]] : []))),
-    ...filled?.(part),
-  })
-
   return useBidSave(form, () => [old ? modify : add, record()])
 }

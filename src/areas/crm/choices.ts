@@ -23,7 +23,7 @@ export function knownCode(name: string, code: string) {
 }
 
 /** Hands on the first code of a dictionary, once that is there. */
-export const startWithFirst = (name: string, take: (code: string) => void) =>
+export const startWithFirst = (name: string, take: (code: string) => unknown) =>
   watch(
     () => crmUtil.queryGetDictFromFieldConfig(name)[0]?.filedKey,
     first => first && take(first),

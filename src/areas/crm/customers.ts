@@ -1,17 +1,18 @@
-import { crmRows, http, type CrmPage } from './http'
+import { http, type CrmPage } from './http'
 import type { CrmCustomer } from './records'
 import { crmUrls } from './urls'
+import { rowsOfPage } from './useCrmList'
 
 /** The first hundred customers for a text. */
 export async function findCustomers(text: string) {
-  const reply = await http.post<CrmPage<CrmCustomer> | undefined>(crmUrls.business.findCustomerList, {
+  const reply = await http.post<CrmPage<CrmCustomer>>(crmUrls.business.findCustomerList, {
     deleteFlag: '0',
     pageFlag: '1',
     pageNum: 1,
     pageSize: 100,
     ...(text && { queryCriteria: text }),
   })
-  return crmRows({ ...reply, data: reply.data?.list })
+  return rowsOfPage(reply)
 }
 
 /**

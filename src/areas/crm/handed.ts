@@ -10,6 +10,10 @@ import { hush } from '@/platform/told'
 export const handed = <Row extends object>(text?: string): Row =>
   JSON.parse(text || '{}', (_, value) => value ?? '') as Row
 
+/** What a form takes of a record: the fields of the same name. */
+export const sameFields = <Data extends object>(data: Data, record: object) =>
+  Object.fromEntries(Object.entries(record).filter(([key]) => key in data)) as Partial<Data>
+
 type Rows = readonly unknown[]
 /** What `useList` and `usePagedList` give. */
 interface List {

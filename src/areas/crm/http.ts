@@ -1,5 +1,5 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
-import { append } from '@/common/body'
+import { withQuery } from '@/common/body'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import { inOneForm, isCrash, isPage, noReply } from '@/http/reply'
@@ -78,23 +78,17 @@ export const crmRecord = <Row>(reply: CrmReply<Row | undefined>): Row[] =>
 
 export const showError = (text: unknown) => toast(text, 3000)
 
-const asQuery = (data: Record<string, unknown>) =>
-  new URLSearchParams(
-    Object.entries(data).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])),
-  ).toString()
-
 const isCode = /(id|code|key|state|status|flag|type)$/i
-/** The same id or code comes as a number here and as a text there: it always reads as a text. */
-const codesAsTexts = (name: string, value: unknown) =>
-  typeof value === 'number' && isCode.test(name) ? String(value) : withoutTime(name, inOneForm(name, value))
-
 const days = (
   'birthday visitDate bidDate openDate obtainDate levelFaDate putintoDate lastPutintoDate expireDate archivesDate ' +
   'tryProductionDate descentTime lastDescentTime testExploitTime completeExploitTime'
 ).split(' ')
-/** The CRM may send a time with what is a day. */
-export const withoutTime = (name: string, value: unknown) =>
-  typeof value === 'string' && days.includes(name) ? value.slice(0, 10) : value
+/** The CRM sends the same id or code as a number here and as a text there, and a time with what is a day. */
+function asOurs(name: string, sent: unknown) {
+  if (typeof sent === 'number' && isCode.test(name)) return String(sent)
+  const value = inOneForm(name, sent)
+  return typeof value === 'string' && days.includes(name) ? value.slice(0, 10) : value
+}
 
 async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest): Promise<[number, any]> {
   const login = storedCrmToken()
@@ -102,15 +96,15 @@ async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest)
   const authorization = token ?? login?.crmToken
   log.info('CRM请求开始', url, method, data)
 
-  const query = method === 'GET' ? asQuery(data) : ''
+  const isRead = method === 'GET'
   const headers = {
     ...(authorization && { Authorization: authorization }),
-    ...(method !== 'GET' && { 'Content-Type': 'application/json' }),
+    ...(!isRead && { 'Content-Type': 'application/json' }),
   }
-  const body = method === 'GET' ? undefined : JSON.stringify(data)
-  const { status, text } = await call(query ? append(url, query) : url, { method, headers, body, adds })
+  const body = isRead ? undefined : JSON.stringify(data)
+  const { status, text } = await call(isRead ? withQuery(url, data) : url, { method, headers, body, adds })
   try {
-    return [status, JSON.parse(text, codesAsTexts)]
+    return [status, JSON.parse(text, asOurs)]
   } catch {
     return [status, text]
   }
