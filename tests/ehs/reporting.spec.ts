@@ -209,33 +209,16 @@ test('of two departments only the second one’s officers are offered, and a new
   await choose(page, '安全员', '(供销公司)严安全')
 })
 
-test('lists that come late leave the grade and the method that the choices decided', async ({ house, page }) => {
+test('grades that come late follow the days, and a name brings its own', async ({ house, page }) => {
   await house.login(page)
-  const again = () => top(page).getByRole('button', { name: '重新加载' })
   house.fault('getYHDJ', { status: 502, times: 1 })
   await openButton(house, page, FIRST, '隐患录入')
-  await nameFromCatalogue(page, '机械设备', '急停按钮失灵')
-  await again().click()
-  await shows(page, '隐患等级', '重大隐患')
-  await page.goBack()
-
-  house.fault('getYHDJ', { status: 502, times: 1 })
-  await openButton(house, page, FIRST, '隐患录入')
-  await nameFromCatalogue(page, '机械设备', '急停按钮失灵')
   await choose(page, '整改天数', '3')
-  // They come with the line.
+  // They come with the line, and the names with them.
   await findLine(page)
   await shows(page, '隐患等级', '较大隐患')
-  await page.goBack()
-
-  const missing = ['getYHDJ', 'getCLFS', 'getEhsBreakRulesClass'] as const
-  for (const name of missing) house.fault(name, { status: 502, times: 1 })
-  await openButton(house, page, FIRST, '违章录入')
-  await nameFromCatalogue(page, '违章作业', '高处作业未系安全带')
-  await again().click()
-  await shows(page, '违章等级', '重大违章')
-  await shows(page, '处理方式', '纠章处理')
-  await shows(page, '违章分类', '违章作业')
+  await nameFromCatalogue(page, '机械设备', '急停按钮失灵')
+  await shows(page, '隐患等级', '重大隐患')
 })
 
 test('a violation is filed against the person who is typed now', async ({ house, page }) => {

@@ -35,7 +35,6 @@ test('a missing grade or class leaves the present one', () => {
   const name = { text: '漏油', value: '1', hdLiveId: 'g9', parentId: 'c1' }
   expect(gradeOfName(name, grades)).toBeUndefined()
   expect(classOfName(name, [{ dictLabel: '设备', dictValue: 'c1' }])).toBe('c1')
-  expect(classOfName(undefined, [{ dictLabel: '设备', dictValue: 'c1' }])).toBeUndefined()
 })
 
 test('the deadline lies whole days ahead, over the end of a month', () => {

@@ -30,8 +30,8 @@ export const deadlineIn = (days: number, from?: Date) => formatDate(inDays(days,
 /** Grade and class that belong to a name of the catalogue; none where the lists don't have them. */
 export const gradeOfName = ({ hdLiveId }: HdBreakName, grades: readonly HiddenDangerLevel[]) =>
   idOf(grades.find(grade => String(grade.hiddenDangerLevelId) === String(hdLiveId)))
-export const classOfName = (name: HdBreakName | undefined, classes: readonly EhsDictEntry[]) =>
-  classes.find(entry => String(entry.dictValue) === String(name?.parentId))?.dictValue
+export const classOfName = ({ parentId }: HdBreakName, classes: readonly EhsDictEntry[]) =>
+  classes.find(entry => String(entry.dictValue) === String(parentId))?.dictValue
 
 /** The lowest unit chosen; without any the record belongs to unit 1. */
 export const lowestUnit = (chosen: {
@@ -39,21 +39,6 @@ export const lowestUnit = (chosen: {
   workAreaId: string | number
   groupId: string | number
 }): string | number => chosen.groupId || chosen.workAreaId || chosen.factoryId || 1
-
-/**
- * What follows from the user's choices, one after the other. The choices look into lists, so they count again from the
- * start when a list that was missing has come.
- */
-export function inTurn<State>() {
-  const choices: ((now: State) => State)[] = []
-  return {
-    choose(choice: (now: State) => State, now: State) {
-      choices.push(choice)
-      return choice(now)
-    },
-    from: (start: State) => choices.reduce((now, choice) => choice(now), start),
-  }
-}
 
 export const AT_ONCE = '立即整改'
 

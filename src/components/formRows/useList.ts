@@ -98,6 +98,7 @@ export function useList<Row, Reply = EhsReply>(
 
 export const STILL_LOADING = '选项加载中，请稍候'
 export const isLoading = ({ state }: ServerList<unknown>) => state === 'loading'
+export const isReady = ({ state }: ServerList<unknown>) => state === 'ready'
 
 /** The rows of a list as choices; none while they are on their way. */
 export const choicesOf = <Row>(list: ServerList<Row>, asChoice: (row: Row) => Choice) =>
