@@ -52,7 +52,7 @@ test('a repeated call gets the answer to the first, with its headers', async () 
 
 const ask = async (key: string, ago = 10) => {
   const reply = await fetch(`${server.url}/answers/${key}?ago=${ago}`, { headers: login })
-  return reply.headers.get('call-outcome')?.startsWith('never')
+  return reply.headers.get('call-outcome') === 'never'
     ? 'never came'
     : reply.status === 409
       ? 'nobody knows'

@@ -21,7 +21,7 @@ interface Answer {
   headers: Record<string, any>
   body: Buffer
 }
-/** The phone reads this header only. "never" is followed by how much younger the call is than what was forgotten. */
+/** The phone reads this header only. */
 const said = (outcome: string, status: number): Answer => ({
   status,
   headers: { 'call-outcome': outcome },
@@ -102,10 +102,10 @@ export function onlyOnce(app: FastifyInstance, callerOf: (request: FastifyReques
     const answer = await answerTo(key)
     if (answer && answer !== NEVER)
       return send(reply, { ...answer, headers: { 'call-outcome': 'answered', ...answer.headers } })
-    const younger = answer ? KEPT_FOR : Date.now() - Number(query.ago) - knowsSince
-    if (!answer && (kept.has(key) || !(younger > 0))) return send(reply, UNKNOWN)
+    const isForgotten = !(Date.now() - Number(query.ago) > knowsSince)
+    if (!answer && (kept.has(key) || isForgotten)) return send(reply, UNKNOWN)
     keep(key, NEVER)
-    return send(reply, said(`never ${younger}`, NEVER.status))
+    return send(reply, NEVER)
   })
 
   async function receive(request: FastifyRequest, reply: FastifyReply) {

@@ -1,6 +1,7 @@
 // What a reply means. A call whose success the screen has to examine is judged by `isSuccess`; any other by `isTaken` when it
 // changes something, and by `isReadable` when it reads a record.
-import { bare, type AuxReply, type EhsReply, type ErpReply, type RequestResult } from './reply'
+import type { Once } from '@/platform/tries'
+import { bare, replyOf, type AuxReply, type EhsReply, type ErpReply, type RequestResult } from './reply'
 
 type Reply<Row = any> = RequestResult &
   Partial<Omit<ErpReply<Row> & EhsReply<Row> & AuxReply<Row[]>, keyof RequestResult>>
@@ -33,6 +34,16 @@ export function isTaken(reply: Reply) {
   const isRefused = returnCode == null ? Number(code) < 0 || Number(code) >= 400 : !isFine(returnCode)
   return isReadable(reply) && !isRefused
 }
+
+/** For a call that may be made only once. `adds` tells several things apart that a page files by the same call. */
+export const once = (
+  name: string,
+  adds: boolean | string | Blob | undefined,
+  wasTaken: (reply: any) => boolean = isTaken,
+): Once | undefined =>
+  adds
+    ? { adds: adds instanceof Blob ? adds : `${name} ${adds}`, wasTaken: answer => wasTaken(replyOf(answer)) }
+    : undefined
 
 /** The rows that came, whatever the code; none at all for a failed reply. */
 export function rowsOf<Row>(reply: Reply<Row>): Row[] | undefined {

@@ -5,6 +5,7 @@ import { call } from '@/platform/call'
 import { toast } from '@/platform/messages'
 import { storage } from '@/platform/storage'
 import { reachable } from './forwarded'
+import { once } from './outcome'
 import {
   noReply,
   replyOf,
@@ -38,9 +39,8 @@ export interface RequestOptions extends Partial<Record<Piece, unknown>> {
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
-  /** See `Content` in `platform/tries.ts`; the table says it of what always does so. */
+  /** It files or decides something, which is done only once; tells which, where a page has several. The table says it of what always does so. */
   adds?: boolean | string
-  removes?: string
   /** Shows a failed transport as a toast. */
   msg?: boolean
   /** Another server's root than the endpoint's own. */
@@ -87,7 +87,7 @@ async function send(
   name: string,
   data: object,
   pieces: Options,
-  { notLog, timeout, adds, removes }: RequestOptions,
+  { notLog, timeout, adds }: RequestOptions,
   roots: Record<RootKey, string>,
   company: string,
 ): Promise<RequestResult> {
@@ -114,9 +114,7 @@ async function send(
       ...(isGet && { Accept: 'application/json' }),
     }
     const body = isGet ? undefined : bodyText(data, contentType, found.flat)
-    // What is entered may stand in the path, so a new record isn't known by that.
-    const thing = (adds ?? found.adds) === true ? name : adds
-    const sent = { method, headers, body, timeout: timeout || undefined, adds: thing, removes }
+    const sent = { method, headers, body, timeout: timeout || undefined, once: once(name, adds ?? found.adds) }
     const answer = await call(isGet ? withQuery(url, data) : url, sent)
     const reply = replyOf(answer)
     if (!notLog) log.info(`http请求结束[${name}]-${answer.status}`, reply)

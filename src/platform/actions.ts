@@ -1,61 +1,44 @@
-// The actions of pages: which are running, so that a call knows for whom it is made, and how many have ended.
+// The actions of pages: which are running, so that a call knows for whom it is made.
 import { ref } from 'vue'
-import type { Answer } from './line'
-
-/** An answer, and where its call had gone. */
-export type AnswerFrom = Answer & { address: string }
 
 export interface Action {
   page: object
-  /** Whether a server took what it answers so. */
-  wasTaken: (answer: AnswerFrom) => boolean
   /** How many answers it waits for, once it has called a server. */
   waits?: number
   /** One has come. */
   isAnswered?: boolean
+  /** What the user has to hear at its end, because an earlier try counts or may count. */
+  fate?: string
 }
 
 let running: Action[] = []
 export const isActing = (page: object) => running.some(action => action.page === page)
 
 /**
- * Grows when what pages show may have changed: an action has ended that called a server, however it ended, or the user has put the
- * phone aside so long that others may have done something.
+ * Grows when what pages show may have changed: an action has ended that called a server, however it ended, or the phone was put
+ * aside so long that others may have done something.
  */
-export const actionsEnded = ref(0)
-/** Its value when the last action had ended: what was asked for before may lack what the user has done. */
-export let lastEnded = 0
+export const changeCount = ref(0)
+/** Its value when the user's last action had ended: what was asked for before may lack what they did. */
+export let lastOwnChange = 0
 
 /** Milliseconds. */
 const NAP = 60_000
 let lastSeen = Date.now()
 globalThis.document?.addEventListener('visibilitychange', () => {
-  if (!document.hidden && Date.now() - lastSeen >= NAP) actionsEnded.value++
+  if (!document.hidden && Date.now() - lastSeen >= NAP) changeCount.value++
   lastSeen = Date.now()
 })
 
-/** How many have begun, and how many had when the last one began that got an answer. */
-export let begun = 0
-export let lastAnswered = 0
-
-/**
- * Runs something as an action of a page. When a call of it gets no answer and the next action of the page makes the same one, it is
- * taken once (see `sendOnce`).
- */
-export async function asAction<Result>(
-  page: object,
-  work: () => Promise<Result>,
-  wasTaken: Action['wasTaken'] = () => true,
-): Promise<Result> {
-  const action: Action = { page, wasTaken }
-  const number = ++begun
+/** Runs something as an action of a page: what may be done only once is known there by its next action too (see `tries.ts`). */
+export async function asAction<Result>(page: object, work: (action: Action) => Promise<Result>): Promise<Result> {
+  const action: Action = { page }
   running.push(action)
   try {
-    return await work()
+    return await work(action)
   } finally {
     running = running.filter(one => one !== action)
-    if (action.waits !== undefined) lastEnded = ++actionsEnded.value
-    if (action.isAnswered) lastAnswered = Math.max(lastAnswered, number)
+    if (action.waits !== undefined) lastOwnChange = ++changeCount.value
   }
 }
 
@@ -81,7 +64,9 @@ export async function forActions<Result>(call: (actions: Action[], isAwaited: bo
   const actions = free.length ? free : [...running]
   for (const action of actions) action.waits = (action.waits ?? 0) + 1
   try {
-    return await call(actions, isWithin || actions.length > 0)
+    const answer = await call(actions, isWithin || actions.length > 0)
+    for (const action of actions) action.isAnswered = true
+    return answer
   } finally {
     for (const action of actions) action.waits!--
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fresh, asAction } from './actions'
+import { asAction, type Action } from './actions'
 import { call } from './call'
 import { line } from './line'
-import { answersAfterwards, awaitsTry, takeFate } from './tries'
+import { BEHIND, UNKNOWN, wasTakenAfterwards } from './tries'
 import { nameCaller } from './loggedIn'
 
 const keys: string[] = []
@@ -34,35 +34,6 @@ const form = (file: string) => {
 /** Which of the calls had the key of an earlier one: 0 1 0 when the third repeats the first. */
 const pattern = () => keys.map(key => keys.indexOf(key)).join(' ')
 
-test('an action repeats a call that got no answer, until one comes', async () => {
-  const page = {}
-  answers = [lost, 504]
-  for (const body of ['a', 'a', 'a', 'a']) await asAction(page, () => send(body))
-  expect(pattern()).toBe('0 0 0 3')
-})
-
-test.each<[string, (page: object) => Promise<unknown>]>([
-  ['another content', page => asAction(page, () => send('b'))],
-  ['another page', () => asAction({}, () => send('a'))],
-  ['outside of actions', () => send('a')],
-  ['what is loaded by an action', page => asAction(page, () => fresh(() => send('a')))],
-])('%s is another call', async (_, next) => {
-  const page = {}
-  answers = [lost]
-  await asAction(page, () => send('a'))
-  await next(page)
-  expect(pattern()).toBe('0 1')
-})
-
-test('equal calls of one action stay apart, and files count by what they hold', async () => {
-  const page = {}
-  answers = [lost, lost, lost]
-  await asAction(page, () => Promise.all([send('a'), send('a'), send(form('one'))]))
-  await asAction(page, () => Promise.all([send('a'), send('a'), send(form('two')), send(form('one'))]))
-  expect(keys.slice(3, 5).sort()).toEqual(keys.slice(0, 2).sort())
-  expect(keys.slice(5).map(key => keys.indexOf(key))).toEqual([5, 2])
-})
-
 test('whoever taps without a line hears so at once, unlike one whose line breaks between two calls', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   line.patience = 2000
@@ -75,29 +46,17 @@ test('whoever taps without a line hears so at once, unlike one whose line breaks
   vi.stubGlobal('navigator', undefined)
 })
 
-test('of two pages that were busy, one repeats the call', async () => {
-  const [one, two] = [{}, {}]
-  answers = [lost]
-  await asAction(one, () => asAction(two, () => send('a')))
-  await asAction(two, () => send('a'))
-  await asAction(one, () => send('a'))
-  expect(pattern()).toBe('0 0 2')
-})
-
-const BEHIND = '上一次的内容已保存，之后的改动没有保存'
-const UNKNOWN = '结果不明，请先查看列表'
-
-const file = (body: string, options = {}) =>
-  call('/file', { method: 'POST', body, adds: true, ...options }).then(
+/** Files something; tells the answer, or why there is none. */
+const file = (body: string, { adds = 'a record' as string | Blob, wasTaken = (): boolean => true } = {}) =>
+  call('/file', { method: 'POST', body, once: { adds, wasTaken } }).then(
     ({ text }) => text || 'sent',
     error => error.message,
   )
 
 test.each<[string, string, string, string[], string | undefined]>([
-  ['taken, and corrected since', 'answered', 'b', [BEHIND, 'sent'], BEHIND],
+  ['taken, and corrected since', 'answered', 'b', ['late', 'sent'], BEHIND],
   ['taken as it stands', 'answered', 'a', ['late', 'sent'], undefined],
-  ['never came', 'never 60000', 'b', ['sent', 'sent'], undefined],
-  ['perhaps older than what is remembered', 'never 0', 'b', [UNKNOWN, 'sent'], UNKNOWN],
+  ['never came', 'never', 'b', ['sent', 'sent'], undefined],
   ['nobody knows', 'unknown', 'b', [UNKNOWN, 'sent'], UNKNOWN],
   ['our server can’t be reached', '', 'b', ['No answer: 200', 'No answer: 200'], undefined],
 ])('what is filed asks what became of the first try: %s', async (_, said, body, expected, fate) => {
@@ -105,8 +64,9 @@ test.each<[string, string, string, string[], string | undefined]>([
   outcome = said
   answers = [lost]
   await asAction(page, () => file('a'))
-  const told = [await asAction(page, () => file(body))]
-  expect(takeFate(page)).toBe(fate)
+  let second: Action | undefined
+  const told = [await asAction(page, action => ((second = action), file(body)))]
+  expect(second!.fate).toBe(fate)
   told.push(await asAction(page, () => file(body)))
   expect(told).toEqual(expected)
   expect(new Set(keys).size).toBe(keys.length)
@@ -116,26 +76,17 @@ test('what was corrected goes out where the first try was refused', async () => 
   const page = {}
   outcome = 'answered'
   answers = [lost]
-  await asAction(page, () => file('a'))
-  expect(
-    await asAction(
-      page,
-      () => file('b'),
-      () => false,
-    ),
-  ).toBe('sent')
+  await asAction(page, () => file('a', { wasTaken: () => false }))
+  expect(await asAction(page, () => file('b', { wasTaken: () => false }))).toBe('sent')
 })
 
 /** Files something while the line breaks for some seconds. */
-async function acrossBreak(
-  said: string,
-  { first = lost as Answered, adds = true, start = (work: () => unknown) => work(), meanwhile = () => {} } = {},
-) {
+async function acrossBreak(said: string, { first = lost as Answered, once = true, meanwhile = () => {} } = {}) {
   vi.useFakeTimers()
   line.patience = 15_000
   outcome = ''
   answers = [first]
-  const told = asAction({}, async () => start(() => file('a', { adds })))
+  const told = asAction({}, async () => (once ? file('a') : send('a').then(() => 'sent')))
   await vi.advanceTimersByTimeAsync(5000)
   outcome = said
   meanwhile()
@@ -146,7 +97,7 @@ async function acrossBreak(
 
 test.each<[string, string, string, number]>([
   ['was taken', 'answered', 'late', 1],
-  ['never came', 'never 60000', 'sent', 2],
+  ['never came', 'never', 'sent', 2],
   ['nobody knows', 'unknown', '结果不明，请先查看列表', 1],
   ['our server stays away', '', 'No answer: 200', 1],
 ])('after a short break what is filed finds out by itself: %s', async (_, said, text, sent) => {
@@ -155,7 +106,7 @@ test.each<[string, string, string, number]>([
 
 test('what is filed never goes out for the next person who logs in', async () => {
   const meanwhile = () => nameCaller({ again: async () => undefined, forget() {} })
-  expect(await acrossBreak('never 60000', { meanwhile })).toEqual(['No answer: 200', 1])
+  expect(await acrossBreak('never', { meanwhile })).toEqual(['No answer: 200', 1])
 })
 
 const brokeOff = new Response('', { status: 503, headers: { 'x-unreachable': 'lost' } })
@@ -163,12 +114,9 @@ test.each([504, '{"returnCode":"0", "ret', brokeOff])('no answer either: %s', as
   expect(await acrossBreak('answered', { first })).toEqual(['late', 1])
 })
 
-test.each([
-  ['a correction goes out by itself as the same call', undefined, '0 0'],
-  ['what an action needs to know is asked again', fresh, '0 1'],
-])('after a short break %s', async (_, start, expected) => {
-  expect(await acrossBreak('', { adds: false, start })).toEqual(['sent', 2])
-  expect(pattern()).toBe(expected)
+test('after a short break anything else goes out by itself as the same call', async () => {
+  expect(await acrossBreak('', { once: false })).toEqual(['sent', 2])
+  expect(pattern()).toBe('0 0')
 })
 
 test('somebody who has left a page learns what was taken, without the photos', async () => {
@@ -177,23 +125,10 @@ test('somebody who has left a page learns what was taken, without the photos', a
   await asAction(page, () => file('a'))
   await asAction(page, () => file('b', { adds: new Blob() }))
   outcome = 'answered'
-  const ask = async () => (await answersAfterwards(page)).map(({ text }) => text)
+  const ask = () => wasTakenAfterwards(page)
   // What still runs there needs to know of the earlier tries.
   const running = await asAction(page, ask)
-  expect([running, ...(await Promise.all([ask(), ask()]))]).toEqual([[], ['late'], []])
-})
-
-test.each<[string, object | undefined]>([
-  ['there', undefined],
-  ['on another page', {}],
-])('what a page shows stays as it is for the next try, until the user does something else %s', async (_, other) => {
-  const page = {}
-  answers = [200, lost]
-  await asAction(page, async () => [await send('a'), await file('b')])
-  const waited = awaitsTry(page)
-  await asAction(other ?? page, () => send('c'))
-  outcome = 'answered'
-  expect([waited, awaitsTry(page), await asAction(page, () => file('b'))]).toEqual([true, false, 'late'])
+  expect([running, await ask(), await ask()]).toEqual([false, true, false])
 })
 
 test('what is filed on one page is none of the tries that go on behind it', async () => {
@@ -204,25 +139,6 @@ test('what is filed on one page is none of the tries that go on behind it', asyn
   const again = asAction(left, () => file('a'))
   expect(await asAction(open, () => file('b'))).toBe('sent')
   expect(await again).toBe('late')
-})
-
-test.each([
-  ['what was taken away is filed again', 'a car', 'sent'],
-  ['what is filed stays known when another thing is taken away', 'a bike', 'late'],
-])('%s', async (_, removes, expected) => {
-  const page = {}
-  outcome = 'answered'
-  answers = [lost]
-  await asAction(page, () => file('a', { adds: 'a car' }))
-  await asAction(page, () => call('/remove', { removes }))
-  expect(await asAction(page, () => file('a', { adds: 'a car' }))).toBe(expected)
-})
-
-test('a state that was changed since is sent again', async () => {
-  const page = {}
-  answers = [lost]
-  for (const body of ['85', '90', '85']) await asAction(page, () => send(body))
-  expect(pattern()).toBe('0 1 2')
 })
 
 test.each<[string | FormData, number | undefined, number]>([

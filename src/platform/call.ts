@@ -1,13 +1,17 @@
 // The one way in which the app calls a server. Each call carries a key. When a line breaks, browsers send a call again by
-// themselves; our server knows it by the key and doesn't pass it on a second time. Who calls says loggedIn.ts, for which tap
-// actions.ts; line.ts has what a call does while the line is broken, tries.ts what becomes of one that got no answer.
+// themselves, and so does an action; our server knows it by the key and doesn't pass it on a second time. Who calls says
+// loggedIn.ts, for which tap actions.ts; line.ts has what a call does while the line is broken, tries.ts what may be done only once.
 import { forActions } from './actions'
 import { asText, isOffline, line, retry, withTimeout, type Answer } from './line'
-import { asCaller } from './loggedIn'
-import { sendOnce, type Content } from './tries'
+import { asCaller, newKey } from './loggedIn'
+import { sendOnce, type Once } from './tries'
 
-export interface CallOptions extends Content {
+export interface CallOptions {
+  method?: string
+  body?: string | FormData
   headers?: Record<string, string>
+  /** For what may be done only once: a new record, a decision, a payment. */
+  once?: Once
   /** Milliseconds without a piece of the answer; 0 waits for ever. When absent: a minute, and what photos in the body need on a slow line. */
   timeout?: number
   /** Told how much of the body has gone, in percent. */
@@ -19,11 +23,13 @@ export interface CallOptions extends Content {
 /** Calls a server and reads its answer. Fails when none came, or only a part of it. */
 export function call<Result = Answer>(
   url: string,
-  { headers, timeout, onSent, onReceived, ...content }: CallOptions = {},
+  { method, body, headers, once, timeout, onSent, onReceived }: CallOptions = {},
   read: (response: Response) => Promise<Result> = asText as any,
 ): Promise<Result> {
-  const { method, body } = content
-  const send = (key: string, size: number) =>
+  const parts = body instanceof FormData ? [...body].flat() : [body ?? '']
+  const sizes = parts.map(part => (part instanceof Blob ? part.size : part.length))
+  const size = sizes.reduce((sum, one) => sum + one, 0)
+  const send = (key: string) =>
     asCaller(caller => {
       const sent = { method, body, headers: { ...headers, ...caller, 'Idempotency-Key': key } }
       const ask = (signal: AbortSignal) =>
@@ -31,9 +37,13 @@ export function call<Result = Answer>(
       return withTimeout(timeout ?? 60_000 + size / SLOW_LINE, ask, onReceived)
     })
   return forActions((actions, isAwaited) => {
+    const key = newKey()
+    // A file is told by its size.
+    const content = [method, url, ...parts.map((part, at) => (part instanceof Blob ? sizes[at] : part))].join('\n')
+    const work = () => (once && actions.length ? sendOnce(actions, once, content, send, read) : send(key).then(read))
     // Whoever taps without a line hears so at once, unlike one whose line breaks between two calls.
     const hasLine = !isOffline() || actions.some(({ isAnswered }) => isAnswered)
-    return retry(() => sendOnce(actions, url, content, send, read), isAwaited && hasLine ? line.patience : 0)
+    return retry(work, isAwaited && hasLine ? line.patience : 0)
   })
 }
 

@@ -9,8 +9,7 @@ export interface UploadTask {
   headers?: Record<string, string>
   /** Milliseconds; 0 waits for ever. */
   timeout?: number
-  /** See `Content`. */
-  adds?: CallOptions['adds']
+  once?: CallOptions['once']
   onProgress?: (percent: number) => void
 }
 
@@ -30,14 +29,14 @@ export function upload({
   fields = {},
   headers,
   timeout,
-  adds,
+  once,
   onProgress,
 }: UploadTask): Promise<{ status: number; text: string }> {
   const body = new FormData()
   for (const { name, file, fileName } of files)
     body.append(name, file, fileName ?? (file instanceof File ? file.name : ownName(name, file)))
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-  return call(url, { method: 'POST', headers, body, timeout, adds, onSent: onProgress })
+  return call(url, { method: 'POST', headers, body, timeout, once, onSent: onProgress })
 }
 
 /** Addresses of files come from data, so they are asked for without the key that lets the app's own calls do something. */

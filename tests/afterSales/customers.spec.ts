@@ -119,8 +119,9 @@ test('somebody of a mine may act for it, another one may not', async ({ house, p
   house.fault('submitRepon', { lose: true, times: 1 })
   await button('拒绝').click()
   await expect(said(page)).toHaveText('请求失败')
-  await button('通过').click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, as the page shows by itself.
+  await expect(button('通过')).toHaveCount(0)
+  await page.goBack()
   await expect(cards).toHaveCount(2)
   expect(house.calls('submitRepon').map(({ data }) => data)).toEqual([
     { id: '900', state: '1', auditId: '100143', contractNo: '' },

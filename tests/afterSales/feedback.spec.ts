@@ -256,12 +256,10 @@ test('nothing is decided before the customer has come, and then once', async ({ 
   const [{ data }, ...more] = house.calls('yhfksh_updateAudit')
   expect([data.audStatus, data.customerNameStr, more]).toEqual(['U', expect.stringMatching(/./), []])
 
-  // What was decided isn't turned into its opposite because the answer got lost.
+  // It was taken, as the page shows by itself.
   await top(page).getByRole('article').first().click()
   house.fault('yhfksh_updateAudit', { lose: true, times: 1 })
   await button(page, '拒绝').click()
   await expect(said(page)).toHaveText('网络连接失败')
-  await button(page, '通过').click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  await expect(top(page)).not.toHaveAttribute('data-route', /abnormal-detail/)
+  await expect(button(page, '通过')).toHaveCount(0)
 })

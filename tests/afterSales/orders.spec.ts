@@ -43,12 +43,12 @@ test('an order is given to an engineer whose number was corrected, and moves to 
   await expect(phoneField(page)).toHaveValue('13912345678')
   await expect(opinion(page)).toHaveValue('情况属实，请带密封件 & 工具')
 
-  // The answer gets lost; the second try is no second decision.
+  // It was taken though the answer got lost, as the page shows by itself.
   house.fault('submitWarrant', { lose: true, times: 1 })
   await button(page, '通过').click()
   await expect(said(page)).toHaveText('请求失败')
-  await button(page, '通过').dblclick()
-  await expect(said(page)).toHaveText('审核成功')
+  await expect(button(page, '通过')).toHaveCount(0)
+  await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /baoxiu_list/)
   expect(decisions(house)).toEqual([
     {

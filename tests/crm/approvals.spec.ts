@@ -24,9 +24,9 @@ test('a task is decided once; one that the server refuses still waits', async ({
   house.fault(approve, { lose: true, times: 1 })
   await tap(page, '审批通过')
   await expect(said(page)).toContainText('请求失败')
-  // It was taken, so another verdict comes too late.
-  await tap(page, '审批不通过')
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, as the page shows by itself.
+  await expect(top(page).getByRole('button', { name: '审批不通过' })).toHaveCount(0)
+  await page.goBack()
   expect(house.calls(approve)).toHaveLength(2)
   expect(written(house, 'approvalCrmUserCorrespondence')).toEqual({
     approveFlag: '02',

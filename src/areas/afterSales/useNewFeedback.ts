@@ -2,7 +2,6 @@ import type { Form } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
 import { isSuccess } from '@/http/outcome'
 import { request, type ErpReply } from '@/http/request'
-import { BEHIND } from '@/platform/tries'
 import { newProblem, noCustomer, type FeedbackCustomerBlock } from './feedback'
 import { dropDraft, readDraft, sendingDraft, writeDraft } from './feedbackDraft'
 import type { WarrantyBill } from './orders'
@@ -55,7 +54,7 @@ export function useNewFeedback(form: Form<FeedbackForm>, afterSalePersonId: stri
   /** While it is on its way no other feedback begins with its text, and once it was taken none does. */
   async function filing<Reply extends ErpReply>(answer: Promise<Reply>): Promise<Reply> {
     const reply = await sendingDraft(typed, answer)
-    if (isSuccess(reply) || reply._errMsg === BEHIND) {
+    if (isSuccess(reply)) {
       drafting = false
       dropDraft(typed)
     }

@@ -1,7 +1,7 @@
 // Files that the CRM keeps for its records. They go up as soon as they are chosen, so a new record needs its reserved id first.
 import { ownName, upload } from '@/platform/transfer'
 import { crmConfig } from './config'
-import { asReply, endLogin, http, isOver, logInAgain, refusal, storedCrmToken, type CrmReply } from './http'
+import { asReply, endLogin, http, isOver, logInAgain, onceInCrm, refusal, storedCrmToken, type CrmReply } from './http'
 import { crmUploadUrl, crmUrls } from './urls'
 import { crmUtil } from './util'
 
@@ -39,7 +39,7 @@ export async function addAnnex(
     headers: { Authorization: login.crmToken },
     // Ten megabytes over a mine's connection.
     timeout: 600_000,
-    adds: file,
+    once: onceInCrm(crmUploadUrl, file),
     onProgress,
   })
   if (status === 401) endLogin(login)

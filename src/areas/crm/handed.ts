@@ -2,7 +2,7 @@
 import { shallowRef, watch } from 'vue'
 import { log } from '@/common/log'
 import { useLoading } from '@/components/action/useAction'
-import { actionsEnded, lastEnded } from '@/platform/actions'
+import { changeCount, lastOwnChange } from '@/platform/actions'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
 import { hush } from '@/platform/told'
 
@@ -60,7 +60,7 @@ export function useHanded<Row extends object>(name: string, key: keyof Row, find
       record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.
-    list?.old ? Math.min(lastEnded, actionsEnded.value - 1) : actionsEnded.value,
+    list?.old ? Math.min(lastOwnChange, changeCount.value - 1) : changeCount.value,
   )
   return { record, loading }
 }

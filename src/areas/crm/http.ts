@@ -1,7 +1,7 @@
 // The CRM client. Unlike `request` it takes whole addresses, says itself what failed, and rejects then.
 import { withQuery } from '@/common/body'
 import { log } from '@/common/log'
-import { failureText } from '@/http/outcome'
+import { failureText, once } from '@/http/outcome'
 import { inOneForm, isCrash, isPage, noReply } from '@/http/reply'
 import { fresh } from '@/platform/actions'
 import { call } from '@/platform/call'
@@ -62,6 +62,8 @@ export const asReply = (body: unknown) => (typeof body === 'object' && body && !
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
   code === '000000' ? undefined : failureText({ message }, '请求失败')
+/** What may be filed or decided only once; `adds` as for `request`. */
+export const onceInCrm = (url: string, adds?: boolean | string | Blob) => once(url, adds, reply => !refusal(reply))
 /** Why there is nothing to read. What came is shown, whatever the code says; an empty record is nothing. */
 export const absence = (reply: CrmReply) =>
   Array.isArray(reply.data) || Object.keys(reply.data ?? {}).length ? undefined : refusal(reply)
@@ -102,7 +104,12 @@ async function send({ url, data = {}, method = 'GET', token, adds }: CrmRequest)
     ...(!isRead && { 'Content-Type': 'application/json' }),
   }
   const body = isRead ? undefined : JSON.stringify(data)
-  const { status, text } = await call(isRead ? withQuery(url, data) : url, { method, headers, body, adds })
+  const { status, text } = await call(isRead ? withQuery(url, data) : url, {
+    method,
+    headers,
+    body,
+    once: onceInCrm(url, adds),
+  })
   try {
     return [status, JSON.parse(text, asOurs)]
   } catch {
@@ -136,7 +143,6 @@ const ONCE = /\/(add(?!BatchCrmCheckIn)|approval|modifyCrmAs(Evpl|RepairProcess)
 export const http = {
   request,
   get: <Data = any>(url: string, data?: object) => request<Data>({ url, data }),
-  /** See `Content` in `platform/tries.ts` for `adds`. */
   post: <Data = any>(url: string, data?: object, adds: boolean | string = ONCE.test(url)) =>
     request<Data>({ url, data, method: 'POST', adds }),
   postWithToken: <Data = any>(url: string, data: object, token: string) =>

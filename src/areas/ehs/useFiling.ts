@@ -3,8 +3,7 @@ import { navBack } from '@/common/nav'
 import { useAction, type ActionTools } from '@/components/action/useAction'
 import { failureText, isSuccess } from '@/http/outcome'
 import { request, type EhsReply } from '@/http/request'
-import { BEHIND, takeFate } from '@/platform/tries'
-import { onBack, onUnload, usePage } from '@/platform/pages'
+import { onBack, onUnload } from '@/platform/pages'
 import {
   awaitsResult,
   backToChecks,
@@ -43,7 +42,6 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
   // As the server took it. The report of the item may fail on its own; the next try makes up for it alone.
   let filed: ReturnType<typeof record> | undefined
   const closed = ref<string>()
-  const { entry } = usePage()
   let gone = false
   onUnload(() => (gone = true))
 
@@ -63,12 +61,9 @@ export function useFiling({ save, valid, record, item, tell, refusal, quiet, noO
     if (!filed) {
       const found = record()
       const reply = await request(save, found)
-      const isBehind = reply._errMsg === BEHIND
-      if (!isSuccess(reply) && !isBehind) return refusal?.(reply) ?? failureText(reply)
+      if (!isSuccess(reply)) return refusal?.(reply) ?? failureText(reply)
       filed = found
-      // The page stays for the report: what an earlier try has filed must not leave its item to be called clean.
-      if (isBehind) say(takeFate(entry))
-      else if (!reports || !quiet) say('添加成功')
+      if (!reports || !quiet) say('添加成功')
     }
     if (!reports) {
       if (inspected) noLongerOpen(inspected)

@@ -15,10 +15,13 @@ export interface ResultWay {
   original?: boolean
 }
 
+/** That something was found is filed also where an earlier try has called the item clean. */
+const asResult = ({ inspectionResult }: { inspectionResult: string }) => ({ adds: inspectionResult })
+
 const riskPoint: ResultWay = {
   name: ({ riskInfluenceScope }) => riskInfluenceScope,
   send: (item, scenePhotosStr, result) =>
-    request('spotCheckMsg', { ...riskPointItem(item), scenePhotosStr, ...result }),
+    request('spotCheckMsg', { ...riskPointItem(item), scenePhotosStr, ...result }, asResult(result)),
 }
 
 export const resultWays = {
@@ -33,7 +36,7 @@ export const resultWays = {
   highRisk: {
     name: ({ highRiskContent }) => highRiskContent,
     send: (item, scenePhotosStr, result) =>
-      request('spotHighRiskCheckMsg', { ...highRiskItem(item), scenePhotosStr, ...result }),
+      request('spotHighRiskCheckMsg', { ...highRiskItem(item), scenePhotosStr, ...result }, asResult(result)),
     original: true,
   },
 } satisfies Record<string, ResultWay>

@@ -12,7 +12,6 @@ import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
 import { ownAddress } from '@/platform/runtime'
 import { download } from '@/platform/transfer'
-import { UNKNOWN } from '@/platform/tries'
 import { blank, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
@@ -141,8 +140,7 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       timeout: 0,
       adds: !known,
     })
-    // Whoever tries again where nobody knows may file it twice.
-    if (!reply._state) return reply._errMsg === UNKNOWN ? UNKNOWN : '上传失败,请重试'
+    if (!reply._state) return '上传失败,请重试'
     if (String(reply.object) === '0') return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
   }

@@ -28,7 +28,7 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
     const { answer } = sheet
     sheet.last = sheet.last.then(async () => {
       if (!answer || sheet.answer !== answer || !sheet.left) return
-      // Known again only as a repeat of this very answer: the user may return to an earlier one.
+      // As an action, for then it waits while the line is broken.
       const reply = await fresh(() => asAction(answer, () => request('exam_saveAnswer', answer)))
       hear(reply)
       if (sheet.answer !== answer || !isAnswered(reply)) return

@@ -17,7 +17,7 @@ export function useAnnexes(owner: () => { id: string; compId?: string }) {
   // Nothing is said of those that a new sheet doesn't have yet.
   list.state = 'loading'
   const load = () => list.load(() => findAnnexes(owner().id, owner().compId))
-  keepCurrent(() => list, true)
+  keepCurrent(() => list)
 
   const percent = ref<number>()
   /** The CRM didn't take them. */

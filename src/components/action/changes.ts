@@ -1,7 +1,7 @@
 // Once an action has ended, what pages show is loaded anew, also if the one that sent the change was left meanwhile.
 import { watch } from 'vue'
-import { actionsEnded } from '@/platform/actions'
-import { awaitsTry, lost } from '@/platform/tries'
+import { changeCount } from '@/platform/actions'
+import { lost } from '@/platform/line'
 import { onSeen, onShow, usePage } from '@/platform/pages'
 
 /** What a list or `useLoading` gives. */
@@ -35,15 +35,13 @@ const LONGEST_PAUSE = 60_000
 /**
  * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page, or after
  * the phone was away. Lists and `recordPage` see to that themselves. What doesn't come leaves the page as it is, which says that
- * it may be old, and is asked for again by itself. While an action of the page may be tried again, what it sends stays as it is;
- * a list isn't sent.
+ * it may be old, and is asked for again by itself.
  */
-export function keepCurrent(shown: () => Shown, isList = false) {
+export function keepCurrent(shown: () => Shown) {
   const { entry, every } = usePage()
-  const isSent = () => !isList && !shown().late && awaitsTry(entry)
-  const canRefresh = () => entry.visible && !entry.leaving && !shown().busy && !isSent()
+  const canRefresh = () => entry.visible && !entry.leaving && !shown().busy
   watch(
-    () => [actionsEnded.value, shown(), canRefresh()],
+    () => [changeCount.value, shown(), canRefresh()],
     () => void (canRefresh() && shown().refresh()),
     // What a page was handed may be old from the start.
     { immediate: true },
@@ -65,9 +63,9 @@ export function keepCurrent(shown: () => Shown, isList = false) {
 /** The same for what is no list and no record, say a count. */
 export function whenChanged(run: () => unknown) {
   const { entry } = usePage()
-  let seen = actionsEnded.value
+  let seen = changeCount.value
   watch(
-    () => (entry.visible && !entry.leaving ? actionsEnded.value : seen),
+    () => (entry.visible && !entry.leaving ? changeCount.value : seen),
     now => {
       if (now !== seen) run()
       seen = now
@@ -79,5 +77,5 @@ export function whenChanged(run: () => unknown) {
 export function atShowings(run: () => unknown) {
   const { entry } = usePage()
   onShow(run)
-  watch(actionsEnded, () => void (entry.visible && run()))
+  watch(changeCount, () => void (entry.visible && run()))
 }

@@ -17,10 +17,7 @@ vi.mock('@/platform/pages', () => ({
   onHide: (run: () => void) => (phone.hide = run),
   onShow: (run: () => void) => (phone.show = run),
   onUnload: () => {},
-  onBack: (run: () => boolean) => {
-    phone.stepBack = run
-    return { over: 0 }
-  },
+  onBack: (run: () => boolean) => (phone.stepBack = run),
 }))
 const { useAction, useLoading } = await import('./useAction')
 const { call } = await import('@/platform/call')
@@ -79,18 +76,22 @@ test('drops taps until the page has left, which it does only in view', async () 
 })
 
 test.each([
-  ['taken', undefined, 1],
-  ['refused', '服务器忙', 0],
-])('a step back waits until the call is %s; nothing follows then', async (_, failure, left) => {
+  ['a step back leaves as soon as the call is taken, and nothing follows', undefined, 1],
+  ['a step back leads nowhere where the call is refused', '服务器忙', 0],
+])('%s', async (_, failure, left) => {
   const pay = vi.fn()
   const { action, answer } = waiting(async ({ goOn }) => goOn(pay))
   const run = action.run()
-  expect([phone.stepBack(), phone.stepBack()]).toEqual([true, false])
-  expect(phone.toast.mock.calls).toEqual([['正在提交，请稍候'], ['提交仍在进行，请稍后查看列表']])
+  expect(phone.stepBack()).toBe(true)
   answer(failure)
   await run
   expect([phone.returnPage.mock.calls.length, pay.mock.calls.length]).toEqual([left, 0])
-  expect(phone.stepBack()).toBe(false)
+})
+
+test('a second step back leaves at once', () => {
+  waiting().action.run()
+  expect([phone.stepBack(), phone.stepBack()]).toEqual([true, false])
+  expect(phone.toast.mock.calls).toEqual([['正在提交，请稍候'], ['提交仍在进行，请稍后查看列表']])
 })
 
 test('an action makes a record old, also while an earlier look at it is under way', async () => {

@@ -1,11 +1,9 @@
 import { computed, reactive, ref } from 'vue'
-import { appConfig } from '@/common/config'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
-import { isTaken } from '@/http/outcome'
-import { replyOf, type EhsReply } from '@/http/reply'
-import { actionsEnded, asAction, fresh, lastEnded, type AnswerFrom } from '@/platform/actions'
-import { answersAfterwards, BEHIND, lost, takeFate } from '@/platform/tries'
+import { asAction, changeCount, fresh, lastOwnChange, type Action } from '@/platform/actions'
+import { lost } from '@/platform/line'
+import { UNKNOWN, wasTakenAfterwards } from '@/platform/tries'
 import { lateAgain, type Shown } from './changes'
 import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
 import { clearMessage } from '@/platform/messages'
@@ -35,23 +33,16 @@ export interface ActionTools {
   leave(go: () => void, ms?: number): void
   /** Ends it with what follows: a payment, another page. Nothing follows for somebody who doesn't stay. */
   goOn(go: () => void, ms?: number): void
-  /** Whether the user is still here, and hasn't stepped back. */
+  /** Whether the user is still here. */
   stays(): boolean
-}
-
-/** The CRM says "000000" of what it took, and of nothing else. */
-function wasTaken({ address, ...answer }: AnswerFrom) {
-  const reply = replyOf(answer) as EhsReply
-  return isTaken(reply) && (!address.startsWith(appConfig.crmApiRoot) || String(reply.code) === '000000')
 }
 
 type Work<Args extends unknown[]> = (tools: ActionTools, ...args: Args) => Promise<string | void>
 
 /**
  * What a tap sets off. It doesn't run twice at a time. The work returns a text to show when it failed, an empty one when it
- * has said so itself; what the user has entered stays as it is. All that writes runs in here: when a call got no answer and the
- * user tries again, the same call is taken once (see `platform/tries.ts`). Who steps back meanwhile leaves once it was taken, or with a
- * second step.
+ * has said so itself; what the user has entered stays as it is. All that writes runs in here, so that what got no answer is known
+ * when the user tries again (see `platform/tries.ts`). A step back waits until it was taken, a second one leaves at once.
  */
 export const useAction = <Args extends unknown[]>(work: Work<Args>) => useRun(work, 'action')
 
@@ -77,7 +68,7 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
   let refreshing = false
   async function ask(tools: ActionTools, args: Args) {
     last = args
-    asOf = actionsEnded.value
+    asOf = changeCount.value
     const before = lost
     let failure: string | void = '请求失败'
     try {
@@ -95,11 +86,11 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     again: () => loading.run(...(last ?? ([] as unknown as Args))),
     async refresh(always?: boolean) {
       // What is on its way may lack an action that has ended since.
-      if (refreshing) return void (refreshed.old ||= asOf! < lastEnded)
+      if (refreshing) return void (refreshed.old ||= asOf! < lastOwnChange)
       refreshing = true
-      while (last && !loading.busy && (always || asOf !== actionsEnded.value)) {
+      while (last && !loading.busy && (always || asOf !== changeCount.value)) {
         always = false
-        refreshed.old ||= asOf! < lastEnded
+        refreshed.old ||= asOf! < lastOwnChange
         const failure = await ask(quiet, last).catch(error => (hush(error), ''))
         loading.failed &&= failure !== undefined
         if (failure !== undefined) break
@@ -119,15 +110,13 @@ function useRun<Args extends unknown[]>(work: Work<Args>, kind: 'action' | 'uplo
   const failed = ref(false)
   /** Until the page has left, further taps do nothing. */
   let leaving = false
-  /** What ends the work, as soon as the page is in view. */
+  /** How it leaves, as soon as it is in view. */
   let way: (() => void) | undefined
-  /** It leads on, and only somebody who stays. */
-  let isOnward = false
   /** The user has stepped back while it ran. */
   let wantsBack = false
-  /** That was meant for a popup. */
-  let fromPopup = false
+  let action: Action | undefined
 
+  const fate = () => holds && action?.fate
   const isInView = () => topPage() === page.entry
   const stays = () => isInView() && !wantsBack
   function go() {
@@ -136,47 +125,39 @@ function useRun<Args extends unknown[]>(work: Work<Args>, kind: 'action' | 'uplo
     way = undefined
     leads()
   }
-  function endBy(leads: () => void, ms: number, onward: boolean) {
+  function endBy(leads: () => void, ms: number) {
     leaving = page.entry.leaving = true
-    way = leads
-    isOnward = onward
-    page.later(go, ms)
+    page.later(leads, ms)
   }
   onShow(go)
-  onHide(() => {
-    leaving = page.entry.leaving = wantsBack = false
-    if (isOnward) way = undefined
-  })
+  onHide(() => (leaving = page.entry.leaving = false))
 
   /** Whoever has left the page without an answer would do the same anew. */
   async function tellAfterwards() {
-    const answers = await answersAfterwards(page.entry)
-    if (answers.some(wasTaken)) page.say('上一次的提交已被接收，请先查看列表')
+    if (await wasTakenAfterwards(page.entry)) page.say('上一次的提交已被接收，请先查看列表')
   }
   onUnload(tellAfterwards)
 
-  const back = onBack(() => {
+  onBack(() => {
     if (way) {
-      if (isOnward) way = returnPage
       go()
       return true
     }
     if (!holds || !busy.value) return false
-    if (wantsBack) {
-      page.say('提交仍在进行，请稍后查看列表')
-      return false
-    }
-    wantsBack = true
-    fromPopup = page.entry.layers.length > 0
-    page.say('正在提交，请稍候')
-    return true
+    page.say(wantsBack ? '提交仍在进行，请稍后查看列表' : '正在提交，请稍候')
+    return (wantsBack = !wantsBack)
   })
 
   const tools: ActionTools = {
     say,
-    leave: (leads, ms = 0) => endBy(leads, ms, false),
+    leave(leads, ms = 0) {
+      way = leads
+      endBy(go, ms)
+    },
     goOn(leads, ms = 0) {
-      if (stays()) endBy(leads, ms, true)
+      // What an earlier try has filed isn't what the user sees here: the list tells.
+      const follows = fate() ? returnPage : leads
+      if (stays()) endBy(() => stays() && follows(), ms)
     },
     stays,
   }
@@ -184,36 +165,24 @@ function useRun<Args extends unknown[]>(work: Work<Args>, kind: 'action' | 'uplo
   async function run(...args: Args) {
     if (busy.value || leaving) return
     busy.value = true
-    let thrown: unknown
-    // Forgets what an earlier run learnt; an upload leaves that to the action that runs beside it.
-    if (holds) {
-      takeFate(page.entry)
-      clearMessage()
-    }
-    // A step back first closes what opens from now on.
-    back.over = page.entry.layers.length
+    wantsBack = false
+    if (holds) clearMessage()
     try {
       const start = () => work(tools, ...args)
-      const failure = await (kind === 'loading' ? start() : asAction(page.entry, start, wasTaken))
+      const failure = await (kind === 'loading' ? start() : asAction(page.entry, now => ((action = now), start())))
       failed.value = failure !== undefined
       if (failure) say(failure)
       // A dialog that is still open wants to be read first.
-      const isFree = isInView() && !fromPopup && !page.entry.layers.length
-      if (wantsBack && isFree && !failed.value && !way) returnPage()
+      if (wantsBack && !failed.value && !way && isInView() && !page.entry.layers.length) returnPage()
     } catch (error) {
       log.error(error)
       failed.value = true
-      if (!isTold(error) && !(await isOutdated(error))) say('请求失败')
-      thrown = error
+      if (fate()) hush(error)
+      else if (!isTold(error) && !(await isOutdated(error))) say('请求失败')
     } finally {
-      const fate = holds && takeFate(page.entry)
-      if (fate) {
-        hush(thrown)
-        page.say(fate)
-        // What counts now stands below the popup or the page that it was entered in.
-        if (fate === BEHIND && isInView()) (page.entry.layers[back.over - 1]?.close ?? returnPage)()
-      }
-      busy.value = wantsBack = false
+      // Whatever its screen has said.
+      if (fate() && (!failed.value || fate() === UNKNOWN)) page.say(fate())
+      busy.value = false
       tellAfterwards()
     }
   }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { actionsEnded } from '@/platform/actions'
+import { changeCount } from '@/platform/actions'
 import { keepCurrent } from './changes'
 import { useLoading } from './useAction'
 
@@ -17,7 +17,7 @@ export function useGone<Row>(
     const rows = await waiting()
     if (!rows) return '加载失败'
     isGone.value = rows.length < most && !rows.some(isIt)
-  }, actionsEnded.value)
+  }, changeCount.value)
   keepCurrent(() => asking)
   return { isGone, asking }
 }

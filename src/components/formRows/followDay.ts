@@ -1,14 +1,12 @@
 import { chinaTime, formatDate } from '@/common/date'
-import { awaitsTry } from '@/platform/tries'
-import { onSeen, usePage } from '@/platform/pages'
+import { onSeen } from '@/platform/pages'
 
-/** Runs when a form is seen again on another day. What may have arrived already stays as it was sent. */
+/** Runs when a form is seen again on another day. */
 export function onNewDay(run: (today: string, entered: string) => void) {
-  const { entry } = usePage()
   let entered = formatDate(chinaTime())
   onSeen(() => {
     const today = formatDate(chinaTime())
-    if (today === entered || awaitsTry(entry)) return
+    if (today === entered) return
     run(today, entered)
     entered = today
   })

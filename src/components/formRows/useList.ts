@@ -4,8 +4,8 @@ import { log } from '@/common/log'
 import { lateAgain, type Shown } from '@/components/action/changes'
 import { failureText, rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
-import { actionsEnded, fresh, lastEnded } from '@/platform/actions'
-import { lost } from '@/platform/tries'
+import { changeCount, fresh, lastOwnChange } from '@/platform/actions'
+import { lost } from '@/platform/line'
 import { hush } from '@/platform/told'
 
 /** Told of the rows that came, and whether they only take the place of earlier ones: then what was entered stays. */
@@ -44,8 +44,8 @@ export function useList<Row, Reply = EhsReply>(
     const refreshed = list.state === 'ready'
     const mine = ++turn
     const before = lost
-    Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastEnded) })
-    asOf = actionsEnded.value
+    Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastOwnChange) })
+    asOf = changeCount.value
     let words = ''
     const rows = await fresh(latest.ask)
       .then(reply => {
@@ -86,7 +86,7 @@ export function useList<Row, Reply = EhsReply>(
       else if (latest) await list.load(latest.ask, latest.filled)
     },
     async refresh(always) {
-      if (always || asOf !== actionsEnded.value) await fill(true)
+      if (always || asOf !== changeCount.value) await fill(true)
     },
     clear() {
       turn++

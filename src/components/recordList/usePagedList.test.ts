@@ -10,7 +10,7 @@ vi.mock('@/platform/pages', () => ({
 }))
 const { pagedList } = await import('./usePagedList')
 const { usePagedTabs } = await import('./usePagedTabs')
-const { actionsEnded } = await import('@/platform/actions')
+const { changeCount } = await import('@/platform/actions')
 
 beforeEach(() => toast.mockClear())
 
@@ -129,7 +129,7 @@ test('after an action all shown pages are asked for once more, without a word', 
   removed = 3
   await list.refresh()
   expect(server.asked).toEqual([1, 2])
-  actionsEnded.value++
+  changeCount.value++
   const refreshed = list.refresh()
   expect([list.old, list.rows.length]).toEqual([true, 19])
   await refreshed
@@ -137,7 +137,7 @@ test('after an action all shown pages are asked for once more, without a word', 
   expect(list.rows).toEqual(numbers(0, 20).filter(row => row !== 3))
 
   removed = -1
-  actionsEnded.value++
+  changeCount.value++
   await list.refresh()
   expect(list).toMatchObject({ rows: { length: 19 }, failed: true, old: true })
   expect(toast).not.toHaveBeenCalled()

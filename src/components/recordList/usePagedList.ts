@@ -3,8 +3,8 @@ import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
-import { actionsEnded, fresh } from '@/platform/actions'
-import { lost } from '@/platform/tries'
+import { changeCount, fresh } from '@/platform/actions'
+import { lost } from '@/platform/line'
 import { remark } from '@/platform/messages'
 import { onReachBottom, rowsMoved, usePage } from '@/platform/pages'
 import { hush } from '@/platform/told'
@@ -90,7 +90,7 @@ export function pagedList<Row, Reply = any>(
   let turn = 0
   let waiting: Row[] = []
   /** How many actions had ended when it was loaded. */
-  let asOf = actionsEnded.value
+  let asOf = changeCount.value
 
   const list = reactive({
     rows: [],
@@ -124,7 +124,7 @@ export function pagedList<Row, Reply = any>(
     },
     again: () => load(asked),
     async refresh(always) {
-      if (!asked || list.busy || (!always && asOf === actionsEnded.value)) return
+      if (!asked || list.busy || (!always && asOf === changeCount.value)) return
       const mine = begin('again')
       const before = lost
       const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1)))
@@ -142,7 +142,7 @@ export function pagedList<Row, Reply = any>(
 
   function begin(busy: PagedList<Row>['busy']) {
     list.busy = busy
-    if (busy !== 'more') asOf = actionsEnded.value
+    if (busy !== 'more') asOf = changeCount.value
     return ++turn
   }
 
@@ -228,7 +228,7 @@ export function pagedList<Row, Reply = any>(
 export function usePagedList<Row, Reply = any>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
   const list = pagedList(options, usePage().remark)
   onReachBottom(list.more)
-  if (!options.filledIn) keepCurrent(() => list, true)
+  if (!options.filledIn) keepCurrent(() => list)
   if (!options.wait) list.reload()
   return list
 }

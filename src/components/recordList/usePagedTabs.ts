@@ -49,7 +49,7 @@ export function usePagedTabs<Row, Reply = any>(
   }) as PagedTabs<Row>
 
   onReachBottom(() => tabs.list.more())
-  if (!filledIn) keepCurrent(() => tabs.list, true)
+  if (!filledIn) keepCurrent(() => tabs.list)
   if (!options[current].wait) open()
   return tabs
 }

@@ -72,13 +72,11 @@ export const onReachBottom = (run: () => void) => listen('reachBottom', run)
 /** The one button of the title bar. */
 export const onTitleButton = (run: (index: number) => void) => listen('titleButton', run)
 
-/** The user steps back: true keeps the page open. With `over` it is asked before as many popups are closed. */
+/** The user steps back, and no popup is open: true keeps the page open. */
 export function onBack(consumes: () => boolean | void) {
-  const entry = entryOf()
-  const handler = { consumes, over: 0 }
-  entry.backHandlers.push(handler)
-  onBeforeUnmount(() => entry.backHandlers.splice(entry.backHandlers.indexOf(handler), 1))
-  return handler
+  const { backHandlers } = entryOf()
+  backHandlers.push(consumes)
+  onBeforeUnmount(() => backHandlers.splice(backHandlers.indexOf(consumes), 1))
 }
 
 export function usePage() {

@@ -85,7 +85,7 @@ describe('the page stack', () => {
     stepBack()
     expect([open, depth(), topPage()!.route]).toEqual([false, 1, 'a'])
     let asked = 0
-    topPage()!.backHandlers.push({ consumes: () => ++asked < 2, over: 0 })
+    topPage()!.backHandlers.push(() => ++asked < 2)
     stepBack()
     expect(topPage()!.route).toBe('a')
     stepBack()

@@ -28,7 +28,7 @@ export interface PageEntry {
   /** The screen shows a title bar of its own. */
   ownTop?: boolean
   layers: { close(): void }[]
-  backHandlers: { consumes(): boolean | void; over: number }[]
+  backHandlers: (() => boolean | void)[]
   listeners: Record<PageEvent, Set<(value?: any) => void>>
 }
 
@@ -139,10 +139,9 @@ export function openLayer(close: () => void): () => void {
 export function stepBack() {
   const entry = topPage()
   if (!entry) return
-  const open = entry.layers.length
-  for (const { consumes, over } of [...entry.backHandlers].reverse()) if (over >= open && consumes()) return
-  if (open) return entry.layers[open - 1].close()
-  back()
+  const popup = entry.layers.at(-1)
+  if (popup) return popup.close()
+  if (!entry.backHandlers.findLast(consumes => consumes())) back()
 }
 
 /** How many steps back lead out of the app's first page. */
