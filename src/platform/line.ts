@@ -22,9 +22,6 @@ const pause = (ms: number) =>
     globalThis.addEventListener?.('online', done, { once: true, signal: AbortSignal.timeout(ms) })
   })
 
-/** How many calls got no answer, or none of the server that was meant: it may still have one, unlike one that refuses. */
-export let lost = 0
-
 /** Does something anew whenever the line breaks, but never for the next person who logs in. */
 export async function retry<Result>(work: () => Promise<Result>, patience: number): Promise<Result> {
   const caller = whoCalls()
@@ -33,7 +30,6 @@ export async function retry<Result>(work: () => Promise<Result>, patience: numbe
     try {
       return await work()
     } catch (error) {
-      lost++
       const isBroken = ['TypeError', 'TimeoutError'].includes((error as Error).name)
       end ??= performance.now() + patience
       if (!isBroken || performance.now() >= end) throw error
@@ -60,7 +56,6 @@ export async function withTimeout(
   }
   begin()
   const { body, status, headers } = await ask(given.signal)
-  if (status >= 500) lost++
   let received = 0
   const pieces = new TransformStream<Uint8Array, Uint8Array>({
     transform(piece, rest) {

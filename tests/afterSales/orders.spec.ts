@@ -222,8 +222,8 @@ test('the engineer’s code confirms the arrival at the mine; the order is solve
   house.fault('SHGL_xylb_submit', { lose: true, times: 1 })
   await button(page, '提交').click()
   await expect(said(page)).toHaveText('网络连接失败')
-  await button(page, '提交').click()
-  await expect(said(page)).toHaveText('提交成功')
+  await expect(button(page, '提交')).toHaveCount(0)
+  await page.goBack()
   expect(house.calls('SHGL_xylb_submit').at(-1)!.data).toEqual({
     warrantyBillId: id,
     solveContent: '更换密封圈。\n保压正常。',

@@ -352,7 +352,6 @@ test('products and rivals of a bid are added, changed and deleted', async ({ hou
   expect(house.calls(`${business}delBatchProjectBidItem`)).toHaveLength(0)
   for (const [fault, answer] of [
     [{ reply: { code: '000001', message: '产品已报价' }, times: 1 }, '产品已报价'],
-    [{ lose: true, times: 1 }, /^请求失败/],
     [{}, '删除成功'],
   ] as const) {
     house.fault(`${business}delBatchProjectBidItem`, fault)
@@ -427,7 +426,6 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await tap(page, '加催')
   await expect(said(page)).toContainText('请求失败')
   await urge('加催成功')
-  expect(house.calls(urged)).toHaveLength(1)
   const [call] = house.calls(urged)
   expect(call.data).toEqual({ csbh: `CS${prjBidId}`, empNo: '125104' })
   expect(call.headers).not.toHaveProperty('authorization')

@@ -84,6 +84,8 @@ test('a pass is applied for, paid and given back; the payments are listed by kin
     await close()
     if (answer) await expect(said(page)).toHaveText(answer)
   }
+  await expect(asked(page)).toContainText('申请成功')
+  await close()
   // The money goes to the first card.
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls('insertCrkRefundHistory')).toHaveLength(1)

@@ -37,7 +37,6 @@ test('own inspections get two more days when the reviewer agrees', async ({ hous
   await setDay(page, '结束时间', await dayIn(page, 4))
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  await openButton(house, page, ROUNDS, '任务延期设置')
   await expect(cells(page)).toHaveText(['张伟', await dayIn(page, 0), first, '2天', '待审批'])
   await expect(top(page).getByRole('row')).toHaveCount(2)
   await expect(button(page, '开始时间：请选择')).toBeVisible()

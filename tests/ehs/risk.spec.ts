@@ -107,11 +107,9 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   house.fault('approvalRisk', { lose: true, times: 1 })
   await sheet.getByRole('button', { name: '提交' }).click()
   await expect(said(page)).toHaveText('网络连接失败')
-  // It was taken, so the opposite comes too late.
-  await button(page, '操作').click()
-  await sheet.getByText('拒绝').click()
-  await sheet.getByRole('button', { name: '提交' }).click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, as the page shows by itself.
+  await expect(button(page, '操作')).toHaveCount(0)
+  await page.goBack()
   expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',
     realityApproval: '100104',

@@ -96,9 +96,9 @@ test('a problem goes from its reporter to its handler and back until it is solve
   house.fault('updateProductInspection', { lose: true, times: 1 })
   await tap(page, '不合格')
   await expect(said(page)).toHaveText('网络连接失败')
-  // It was taken, so another decision comes too late.
-  await tap(page, '已完成')
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, as the page shows by itself.
+  await expect(top(page).getByRole('button', { name: '已完成' })).toHaveCount(0)
+  await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /xj_list$/)
   await expect(card(page, '漏油 & 温度 +20%')).toHaveCount(0)
 

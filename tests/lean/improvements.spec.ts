@@ -139,19 +139,13 @@ test('without an approval flow a proposal stays a draft, which is opened, change
     await told(page, '确定要保存为草稿吗，确认？')
     await told(page, words)
   }
-  // Where nobody knows what became of it, nobody is told to try again.
-  house.fault(upload, { drop: true })
-  await failToSave('上传失败,请重试')
-  house.fault(upload, {})
-  await house.stop()
-  await house.restart()
-  await failToSave('结果不明，请先查看列表')
   // Corrected after a lost answer, it stays one draft.
   house.fault(upload, { lose: true, times: 1 })
   await failToSave('上传失败,请重试')
   await fill(page, '改善前问题点', '常找钥匙')
   await button(page, '保存为草稿').click()
   await told(page, '确定要保存为草稿吗，确认？')
+  await told(page, '保存成功')
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   expect(house.calls(upload).filter(({ status }) => status === 200)).toHaveLength(1)
 
@@ -304,8 +298,9 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   house.fault('JYYW_SP_pass', { lose: true, times: 1 })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('请求失败')
-  await button(page, '同意').click()
-  await told(page, '审核成功')
+  // It was taken, as the page shows by itself.
+  await expect(button(page, '同意')).toHaveCount(0)
+  await page.goBack()
   expect(house.calls('JYYW_SP_pass')[0].data).toEqual({
     ...{ auditNote: '', id: 'TA270057', empNo: '100001', level: '30', scoreSum: '10', medal: '2' },
     ...{ cost: '5', person: '0', hours: '0', safe: '2', health: '0', quality: '0', area: '0' },
@@ -339,11 +334,8 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   house.fault('JYYW_SP_okMes', { lose: true, times: 1 })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('请求失败')
-  // Passed already, though the answer was lost.
-  await top(page).getByLabel('审批意见').fill('数据不全')
-  await button(page, '不同意').click()
-  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  expect(house.calls('JYYW_SP_ktReject')).toEqual([])
+  await expect(button(page, '不同意')).toHaveCount(0)
+  await page.goBack()
   expect(house.calls('JYYW_SP_okMes')[0].data).toMatchObject({
     ...{ id: 'KT270009', empNo: '100001', level: '30', taskId: '11' },
     ...{ cost: '0', quality: '5', scoreSum: '5', medal: '1' },

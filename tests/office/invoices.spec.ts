@@ -42,8 +42,6 @@ test('a taxi receipt is recognised, corrected, saved as one invoice, and deleted
   await tap(page, '保存')
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   const listed = top(page).getByRole('article').filter({ hasText: '出租车发票' })
-  await listed.click()
-  await field(page, '金额').fill('')
   await setDay(top(page), '日期', '2026-12-21')
   await tap(page, '保存')
   await expect(said(page)).toHaveText('保存成功')

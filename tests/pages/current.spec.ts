@@ -38,34 +38,6 @@ test('a record in a form keeps what was entered, and can be decided again as soo
   await expect(said(page)).toBeVisible()
 })
 
-test('a server that refuses a record for good is not asked for ever, and the page says why', async ({
-  house,
-  page,
-}) => {
-  await page.clock.install()
-  await house.login(page, '100143')
-  await openButton(house, page, '售后服务', '绑定审核')
-  await top(page).getByRole('article').first().click()
-  const asked = () => house.calls('getShenheDetail').length
-  await expect(button(page, '通过')).toBeEnabled()
-  const before = asked()
-  house.fault('submitRepon', { refuse: '数据库忙' })
-  house.fault('getShenheDetail', { refuse: '您已无权查看' })
-  await button(page, '通过').click()
-  await expect(top(page)).toContainText(`${OLD}：您已无权查看`)
-  await expect(button(page, '通过')).toBeDisabled()
-  const askedLater = async () => {
-    await page.clock.runFor(10_000)
-    return asked()
-  }
-  await expect.poll(askedLater).toBe(before + 3)
-  await page.clock.runFor(600_000)
-  expect(asked()).toBe(before + 3)
-  house.fault('getShenheDetail', {})
-  await wake(page)
-  await expect(button(page, '通过')).toBeEnabled()
-})
-
 test('a phone that was away asks once for what is in view, and for what waits under a tab', async ({
   house,
   page,

@@ -30,7 +30,11 @@ export const resultWays = {
   special: {
     name: ({ specialContent }) => specialContent,
     send: ({ inspectionLogContentId, specialContent, specialInspLogId }, sceneImg, result) =>
-      request('spotCheckMsg1', { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result }),
+      request(
+        'spotCheckMsg1',
+        { inspectionLogContentId, specialContent, specialInspLogId, sceneImg, ...result },
+        asResult(result),
+      ),
     tellsFirst: true,
   },
   highRisk: {

@@ -1,7 +1,6 @@
 // Once an action has ended, what pages show is loaded anew, also if the one that sent the change was left meanwhile.
 import { watch } from 'vue'
 import { changeCount } from '@/platform/actions'
-import { lost } from '@/platform/line'
 import { onSeen, onShow, usePage } from '@/platform/pages'
 
 /** What a list or `useLoading` gives. */
@@ -9,28 +8,14 @@ export interface Shown {
   busy: unknown
   /** Something newer is on its way, or didn't come: nothing is decided by what is shown. */
   old?: boolean
-  /** Why it didn't come anew, each time since it last came: a server's words, or none where the line broke. */
-  late?: readonly string[]
+  /** Why it didn't come anew. */
+  late?: string
   again(): unknown
   refresh(always?: boolean): unknown
 }
 
-/** Adds a failure to those before it. `before` is how many calls had been lost when it was asked for. */
-export const lateAgain = ({ late = [] }: Pick<Shown, 'late'>, words: string, before: number) => [
-  ...late,
-  lost === before ? words : '',
-]
-
-/** A server that has refused something so often with the same words won't change its mind. */
-const REFUSALS = 3
-const isRefused = (late: readonly string[]) => {
-  const last = late.slice(-REFUSALS)
-  return last.length === REFUSALS && !!last[0] && new Set(last).size === 1
-}
-
-/** Milliseconds until what didn't come is asked for again; after each further try in vain twice as many. */
-const PAUSE = 5000
-const LONGEST_PAUSE = 60_000
+/** Milliseconds until what didn't come is asked for again. */
+const PAUSE = 10_000
 
 /**
  * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page, or after
@@ -53,9 +38,9 @@ export function keepCurrent(shown: () => Shown) {
     (late, _, cleanup) => {
       if (!late) return
       const again = () => shown().again()
-      entry.late.set(again, late.at(-1)!)
+      entry.late.set(again, late)
       cleanup(() => entry.late.delete(again))
-      if (!isRefused(late)) cleanup(every(tryAgain, Math.min(PAUSE * 2 ** (late.length - 1), LONGEST_PAUSE)))
+      cleanup(every(tryAgain, PAUSE))
     },
   )
 }

@@ -2,9 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
 import { asAction, changeCount, fresh, lastOwnChange, type Action } from '@/platform/actions'
-import { lost } from '@/platform/line'
 import { UNKNOWN, wasTakenAfterwards } from '@/platform/tries'
-import { lateAgain, type Shown } from './changes'
+import type { Shown } from './changes'
 import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/pages'
 import { clearMessage } from '@/platform/messages'
 import { isOutdated } from '@/platform/renewal'
@@ -69,13 +68,12 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
   async function ask(tools: ActionTools, args: Args) {
     last = args
     asOf = changeCount.value
-    const before = lost
     let failure: string | void = '请求失败'
     try {
       return (failure = await fresh(() => work(tools, ...args)))
     } finally {
       isThere ||= failure === undefined
-      refreshed.late = failure !== undefined && isThere ? lateAgain(refreshed, failure, before) : undefined
+      refreshed.late = failure !== undefined && isThere ? failure || '加载失败' : undefined
       refreshed.old = !!refreshed.late
     }
   }
@@ -177,7 +175,7 @@ function useRun<Args extends unknown[]>(work: Work<Args>, kind: 'action' | 'uplo
     } catch (error) {
       log.error(error)
       failed.value = true
-      if (fate()) hush(error)
+      if (fate() === UNKNOWN) hush(error)
       else if (!isTold(error) && !(await isOutdated(error))) say('请求失败')
     } finally {
       // Whatever its screen has said.

@@ -1,11 +1,10 @@
 import { shallowReactive, watch } from 'vue'
 import { NOT_LOADED, type Choice } from '@/components/choiceField/choiceField.vue'
 import { log } from '@/common/log'
-import { lateAgain, type Shown } from '@/components/action/changes'
+import type { Shown } from '@/components/action/changes'
 import { failureText, rowsOf } from '@/http/outcome'
 import type { EhsReply } from '@/http/request'
 import { changeCount, fresh, lastOwnChange } from '@/platform/actions'
-import { lost } from '@/platform/line'
 import { hush } from '@/platform/told'
 
 /** Told of the rows that came, and whether they only take the place of earlier ones: then what was entered stays. */
@@ -43,7 +42,6 @@ export function useList<Row, Reply = EhsReply>(
     // What never came fills the form for the first time.
     const refreshed = list.state === 'ready'
     const mine = ++turn
-    const before = lost
     Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastOwnChange) })
     asOf = changeCount.value
     let words = ''
@@ -62,7 +60,7 @@ export function useList<Row, Reply = EhsReply>(
     if (rows) {
       Object.assign(list, { state: 'ready', late: undefined, rows })
       latest.filled?.(rows, refreshed)
-    } else if (refreshed) list.late = lateAgain(list, words, before)
+    } else if (refreshed) list.late = words || '加载失败'
     else list.state = 'failed'
     Object.assign(list, { busy: false, old: !!list.late })
   }

@@ -2,9 +2,8 @@ import { reactive } from 'vue'
 import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
-import { keepCurrent, lateAgain, type Shown } from '@/components/action/changes'
+import { keepCurrent, type Shown } from '@/components/action/changes'
 import { changeCount, fresh } from '@/platform/actions'
-import { lost } from '@/platform/line'
 import { remark } from '@/platform/messages'
 import { onReachBottom, rowsMoved, usePage } from '@/platform/pages'
 import { hush } from '@/platform/told'
@@ -126,14 +125,13 @@ export function pagedList<Row, Reply = any>(
     async refresh(always) {
       if (!asked || list.busy || (!always && asOf === changeCount.value)) return
       const mine = begin('again')
-      const before = lost
       const pages = await Promise.all(Array.from({ length: Math.max(page, 1) }, (_, at) => ask(at + 1)))
       if (mine !== turn) return
       list.busy = false
       const missing = pages.find(({ rows }) => !rows)
       list.failed = !!missing
       asked = missing ? 1 : page
-      if (missing) return countLate(wordsOf(missing), before)
+      if (missing) return setLate(wordsOf(missing))
       const shown = list.rows.length
       for (const [at, { reply, rows }] of pages.entries()) if (!at || !list.ended) take(at + 1, reply!, rows!, shown)
       rowsMoved()
@@ -160,7 +158,6 @@ export function pagedList<Row, Reply = any>(
   async function load(next: number, fruitless = 1) {
     asked = next
     const mine = begin(next === 1 ? 'all' : 'more')
-    const before = lost
     const { reply, rows, told } = await ask(next)
     // The list was asked for something newer meanwhile.
     if (mine !== turn) return
@@ -168,7 +165,7 @@ export function pagedList<Row, Reply = any>(
     list.failed = !rows
     if (!rows || !reply) {
       const words = wordsOf({ reply, told })
-      if (next === 1) countLate(words, before)
+      if (next === 1) setLate(words)
       say(words)
       return
     }
@@ -201,8 +198,8 @@ export function pagedList<Row, Reply = any>(
   const wordsOf = ({ reply, told }: { reply?: Reply; told?: string }) =>
     told ?? (reply && failure ? failure(reply) : failureText(reply ?? {}, '请求失败'))
 
-  function countLate(words: string, before: number) {
-    if (page && !options.filledIn) list.late = lateAgain(list, words, before)
+  function setLate(words: string) {
+    if (page && !options.filledIn) list.late = words || '加载失败'
   }
 
   function tellNothing() {
