@@ -96,6 +96,7 @@ test('a customer of the ERP is written down, and changed later', async ({ house,
   await expect(said(page)).toHaveText('网络连接失败')
   await top(page).getByLabel('合同数量').fill('8')
   await button('提交').click()
+  await dialog.getByRole('button').click()
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await expect(cards.filter({ hasText: '东源斜井' })).toHaveText([/7架/, /96架/])
 })

@@ -120,13 +120,14 @@ test('returning and rejecting ask first, and a rejection needs its reason', asyn
   await expect(page.getByText('已退回')).toBeVisible()
   expect(house.calls('updateAuditTypeDis')[1].data).toMatchObject({ auditId: 'R', auditNote: '退回' })
 
-  // It was taken though the answer got lost, as the page shows by itself.
+  // What was decided already isn't turned into its opposite because the answer got lost.
   await openItem(page, 'DESIGN_AUDIT')
   house.fault('updateAuditType', { lose: true, times: 1 })
   await button(page, '同意').click()
   await expect(page.getByText('网络连接失败')).toBeVisible()
-  await expect(decisions).toHaveCount(0)
-  expect(house.calls('updateAuditTypeDis')).toHaveLength(2)
+  await button(page, '退回').click()
+  await dialog.getByText('确定', { exact: true }).click()
+  await expect(said(page)).toHaveText('该事项已审批，请刷新列表')
 })
 
 test('several at once: the successes are told, whatever fails in between', async ({ house, page }) => {

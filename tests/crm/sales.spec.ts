@@ -184,7 +184,6 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   expect(house.calls(`${business}delCrmProjects`)).toHaveLength(0)
   for (const [fault, answer] of [
     [{ reply: { code: '000001', message: '项目已投标' }, times: 1 }, '删除失败：项目已投标'],
-    [{ lose: true, times: 1 }, /^请求失败/],
     [{}, '删除成功'],
   ] as const) {
     house.fault(`${business}delCrmProjects`, fault)

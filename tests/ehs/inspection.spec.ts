@@ -331,7 +331,7 @@ test('what is found at a scanned risk point of the second group is filed with it
   await officer.close()
 })
 
-test('whoever finds something at an item that an unanswered try has reported as clean hears where to file it', async ({
+test('whoever finds something at an item that an unanswered try has reported as clean hears so from the server', async ({
   house,
   page,
   phone,
@@ -351,10 +351,8 @@ test('whoever finds something at an item that an unanswered try has reported as 
   await addPhotos(page, [picture(7)])
   await describe(page, '二号槽')
   await submit(page)
-  const told = top(page).getByRole('alertdialog')
-  await expect(told).toContainText('请到“隐患录入”或“违章录入”中填写')
-  await told.getByRole('button').click()
-  await expect(top(page).getByRole('img', { name: '已检查' })).toHaveCount(1)
+  await expect(said(page)).toHaveText('检查项不存在，或已经检查')
+  await expect(top(page).getByPlaceholder('请输入隐患名称')).toHaveValue('抽风机停转')
 })
 
 test('a long inspection goes on where its last item was', async ({ house, page, phone }) => {

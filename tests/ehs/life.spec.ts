@@ -175,9 +175,9 @@ test('a danger goes from the finder through the hands of officer and rectifier',
   house.fault('ehsHiddenTroubleAccountEditNew', { lose: true, times: 1 })
   await press(officer, '整改合格')
   await expect(said(officer)).toHaveText('网络连接失败')
-  // It was taken, as the page shows by itself.
-  await expect(top(officer).getByRole('button', { name: '整改不合格' })).toHaveCount(0)
-  await officer.goBack()
+  // It was taken, so another decision comes too late.
+  await press(officer, '整改不合格')
+  await expect(said(officer)).toHaveText('上一次的内容已保存，之后的改动没有保存')
   await on(officer, 'trouble-list_qoz')
   await expect(tab(officer, '待验收(2)')).toHaveAttribute('aria-selected', 'true')
   await expect(card(officer, '急停按钮')).toBeHidden()

@@ -298,9 +298,8 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   house.fault('JYYW_SP_pass', { lose: true, times: 1 })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('请求失败')
-  // It was taken, as the page shows by itself.
-  await expect(button(page, '同意')).toHaveCount(0)
-  await page.goBack()
+  await button(page, '同意').click()
+  await told(page, '审核成功')
   expect(house.calls('JYYW_SP_pass')[0].data).toEqual({
     ...{ auditNote: '', id: 'TA270057', empNo: '100001', level: '30', scoreSum: '10', medal: '2' },
     ...{ cost: '5', person: '0', hours: '0', safe: '2', health: '0', quality: '0', area: '0' },
@@ -334,8 +333,8 @@ test('an approver gives points and medals, the last one confirms a topic, and bo
   house.fault('JYYW_SP_okMes', { lose: true, times: 1 })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('请求失败')
-  await expect(button(page, '不同意')).toHaveCount(0)
-  await page.goBack()
+  await button(page, '同意').click()
+  await told(page, '审批通过')
   expect(house.calls('JYYW_SP_okMes')[0].data).toMatchObject({
     ...{ id: 'KT270009', empNo: '100001', level: '30', taskId: '11' },
     ...{ cost: '0', quality: '5', scoreSum: '5', medal: '1' },

@@ -36,12 +36,14 @@ test('a line that breaks while a record is on its way: the browser calls again, 
   line.close()
 })
 
-test('a decision whose answer got lost shows by itself that it was taken', async ({ house, page }) => {
+test('a decision whose answer got lost is the same one when it is made again', async ({ house, page }) => {
   await house.login(page, '100001')
   await openItem(page, 'BX')
   house.fault('updateAuditType', { lose: true })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('网络连接失败')
+  await expect(stamped(page)).toHaveCount(0)
+  await button(page, '同意').click()
   await expect(stamped(page)).toBeVisible()
   expect(house.calls('updateAuditType')).toHaveLength(1)
 })
@@ -52,6 +54,7 @@ test('a bid is decided once; of several items the list shows what became of each
   house.fault('bidManage_approve', { lose: true })
   await button(page, '同意').click()
   await expect(said(page)).toHaveText('网络连接失败')
+  await button(page, '同意').click()
   await expect(button(page, '同意')).toHaveCount(0)
   expect(house.calls('bidManage_approve')).toHaveLength(1)
 

@@ -8,6 +8,7 @@ export async function urge(number: string) {
     url: `${appConfig.priceMeasureRoot}/jeecg-boot/jtcrm/vBapuCrmSalMcontTz/pushJgcs`,
     data: { csbh: number, empNo: crmUtil.getUserInfo().user?.employeeNo },
     token: '',
+    adds: number,
   })
   return reply as { success?: boolean; message?: string }
 }
