@@ -158,13 +158,9 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   await tab(page, '未通过').click()
   await expect(cards(page).filter({ hasText: phone })).toHaveCount(1)
 
-  // The page that decided lies below, and can change its mind.
+  // The page that decided lies below.
   await page.goBack()
-  await expect(line(page, '状态')).toHaveText('未通过')
-  await tap(page, '通过')
-  await expect(tab(page, '未通过')).toHaveAttribute('aria-selected', 'true')
-  await expect(cards(page).first()).toBeVisible()
-  await expect(cards(page).filter({ hasText: phone })).toHaveCount(0)
+  await expect(top(page)).toContainText('该记录已不在列表中')
 })
 
 test('a risk assessment is read with its approver and its indicators in three groups', async ({ house, page }) => {

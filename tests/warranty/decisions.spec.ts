@@ -104,11 +104,9 @@ test('a sheet is approved by two, handled by a department, and its files are wit
   await tab(page, '已审核').click()
   await card(page, 'FK26-0520').click()
   for (const verdict of ['通过', '退回']) {
-    const asked = page.waitForResponse(/findCrmAsRepairTransApprovalList/)
     await top(page).getByLabel('审批意见').fill('重审')
     await decide(page, verdict)
     await expect(said(page)).toHaveText('该反馈单已审批')
-    await (await asked).finished()
   }
 
   const chief = await phoneOf('100144')

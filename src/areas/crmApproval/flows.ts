@@ -3,7 +3,6 @@ import { crmConfig } from '@/areas/crm/config'
 import { http, refusal } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
 import { crmUrls } from '@/areas/crm/urls'
-import { askRows } from '@/areas/crm/useCrmList'
 import { crmUtil } from '@/areas/crm/util'
 import { navBack, navTo, route } from '@/common/nav'
 import type { InfoRow } from '@/components/infoRows/infoRows.vue'
@@ -44,8 +43,6 @@ export interface CrmApprovalTask {
   applyEmpName: string
   status: string
   departmentFlag?: string
-  /** Known once it was asked for anew. */
-  isDecided?: boolean
   [field: string]: any
 }
 
@@ -61,21 +58,6 @@ export interface ApprovalFlow extends ApprovalList<CrmApprovalTask> {
   leadsBack?: boolean
   /** Where a decision leads. */
   next(): void
-}
-
-/**
- * Where `useHanded` finds a row of such a list anew: a decision takes it to the other tab. One that stands behind the first rows
- * of both stays as it was. A row that was decided gets the `mark`.
- */
-export async function underBothTabs<Row extends object>(
-  { url, fields }: ApprovalList<Row>,
-  given: Row,
-  text: string,
-  mark: Partial<Row> = {},
-) {
-  const ask = (tab: number) => askRows<Row>(url, fields({ text, tab }))
-  // One after the other: of several failures all but the first would be told.
-  return [...(await ask(0)), ...(await ask(1)).map(row => ({ ...row, ...mark })), given]
 }
 
 const verdicts = [

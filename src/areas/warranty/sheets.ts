@@ -1,5 +1,4 @@
 // The sheets on which engineers report what is wrong at a mine, and what should be done.
-import { crmConfig } from '@/areas/crm/config'
 import { linesOf, meaning, yesNo } from '@/areas/crm/lines'
 import { crmUtil } from '@/areas/crm/util'
 
@@ -18,16 +17,6 @@ export interface CrmRepairTrans {
   modifyFlag?: string
   [field: string]: any
 }
-
-/** What the list of approvals asks for: the sheets that wait for the user, or in its second tab those that had their approval. */
-export const toApprove = (tab: number) => ({
-  compId: undefined,
-  companyCode: crmConfig.compId,
-  approvalEmpId: crmUtil.getUserInfo().userId,
-  taskStatus: String(tab),
-  coalmineNameOrBracketType: '',
-  warrantyBillCode: '',
-})
 
 export const isSent = ({ repairTransStatus }: CrmRepairTrans) => repairTransStatus !== '0'
 export const statusOf = ({ repairTransStatus }: CrmRepairTrans) =>
