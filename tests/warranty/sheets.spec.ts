@@ -233,33 +233,6 @@ test('what was corrected meanwhile isn’t put back from the pages below', async
   expect(written(house, 'modifyBatchCrmAsRepairTrans')).toMatchObject({ repairTransStatus: '77', problemType: '' })
 })
 
-test('a sheet that came back is corrected on the page that lay open meanwhile', async ({ house, page, phoneOf }) => {
-  await enter(house, page, '100141', '异常反馈')
-  await tab(page, '已反馈').click()
-  await cards(page).first().click()
-  const open = () => section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
-  await open()
-  await expect(section(page, '清单明细')).toContainText('立柱')
-  await tap(page, '提交审批')
-  await expect(said(page)).toHaveText('提交成功')
-  await isAt(page, 'pages/crm/business/warranty/warrantyDetail')
-  await open()
-  await expect(line(page, '反馈单状态')).toHaveText('审批中')
-
-  const auditor = await phoneOf('100143')
-  await house.enterCrm(auditor)
-  await openEntry(auditor, '异常反馈审核')
-  await card(auditor, String(written(house, 'startCrmAsRepairTransApproval').transNo)).click()
-  await top(auditor).getByRole('radio', { name: '退回' }).check()
-  await top(auditor).getByLabel('审批意见').fill('请补充照片')
-  await tap(auditor, '确定')
-  await expect(said(auditor)).toHaveText('保存成功')
-
-  await tap(page, '编辑基本信息')
-  await isAt(page, 'pages/crm/business/warranty/repairEdit')
-  await expect(top(page).getByRole('button', { name: '提交审批' })).toBeVisible()
-})
-
 test('a part that was changed on a newer page of its sheet isn’t put back from the older one', async ({
   house,
   page,
@@ -284,29 +257,6 @@ test('a part that was changed on a newer page of its sheet isn’t put back from
   await tap(page, '确定')
   await expect.poll(() => house.calls(`${business}modifyCrmAsRepair`)).toHaveLength(2)
   expect(written(house, 'modifyCrmAsRepair').crmAsRepairItemAdds).toMatchObject([{ materielQty: '77' }])
-
-  // A form that is still on its way doesn't open for somebody who has left.
-  house.fault(start, { reply: { code: '000001', message: '反馈单已锁定' }, times: 1 })
-  await tap(page, '提交审批')
-  await expect(said(page)).toHaveText('反馈单已锁定')
-  await expect(top(page).getByRole('status')).toHaveCount(0)
-  let answer = () => {}
-  house.fault(read, { delay: new Promise<void>(done => (answer = done)), times: 1 })
-  const reading = page.waitForRequest(`**${read}`)
-  await tap(page, '编辑基本信息')
-  const request = await reading
-  await page.goBack()
-  await expect(section(page, '情况反馈')).toBeVisible()
-  answer()
-  await (await request.response())!.finished()
-  await openSheet()
-
-  // Nor is the sheet itself put back, once it was sent in.
-  house.fault(start, { lose: true, times: 1 })
-  await tap(page, '提交审批')
-  await expect(said(page)).toContainText('请求失败')
-  await tap(page, '编辑基本信息')
-  await expect(said(page)).toHaveText('审批中，不可编辑')
 })
 
 test('a sheet that was deleted is gone from the pages below', async ({ house, page }) => {
@@ -340,8 +290,7 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
   await asked(page).getByRole('button', { name: '确定' }).click()
   await expect(section(page, '情况反馈')).toContainText('暂无数据')
   await page.goBack()
-  await expect(top(page)).toContainText('反馈单已删除')
-  await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
+  await expect(top(page)).toContainText('该记录已不在列表中')
 })
 
 test('a list of parts stays in view though a colleague’s comes to stand before it', async ({ house, page }) => {

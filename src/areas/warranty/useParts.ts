@@ -14,29 +14,26 @@ const refused = (reply: CrmReply) => refusal(reply) && `错误：${refusal(reply
 
 export type Parts = ReturnType<typeof useParts>
 
-/** The lists of parts of a feedback sheet; one is in view, and `selected` runs when it may be another one. */
-export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => void) {
+/** The lists of parts of a feedback sheet, one of which is in view. */
+export function useParts(sheet: PartsOwner, mode: PartsMode) {
   const own = { asRepairTransId: sheet.id, compId: sheet.compId }
 
   const all = useList(crmRows<CrmSparePartsList>)
   const lists = computed(() => all.rows.filter(list => !mode.handles || list.batchId === sheet.batchid))
-  /** The list in view stays so wherever it stands among newer ones. */
+  /** The batch in view stays so wherever it stands among newer ones. */
   const chosen = ref<string>()
   const list = computed(
-    (): CrmSparePartsList | undefined => lists.value.find(({ id }) => id === chosen.value) ?? lists.value[0],
+    (): CrmSparePartsList | undefined => lists.value.find(({ batchId }) => batchId === chosen.value) ?? lists.value[0],
   )
   const index = computed(() => lists.value.indexOf(list.value!))
+  const select = (at: number) => (chosen.value = lists.value[at].batchId)
 
-  function select(at: number) {
-    chosen.value = lists.value[at]?.id
-    selected()
-  }
   async function ask() {
     const reply = await http.post<CrmSparePartsList[]>(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' })
     for (const list of reply.data ?? []) list.repairItemResponseDtos ??= []
     return reply
   }
-  all.load(ask, () => select(index.value))
+  all.load(ask, ([first]) => (chosen.value ??= first?.batchId))
   keepCurrent(() => all)
 
   /** Tells why not. */
@@ -44,7 +41,6 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     if (!mayMaintain()) return false
     if (sheet.modifyFlag === '0') showError(`${statusOf(sheet as never)}，不可${what}`)
     else if (mode.handles) showError('不可维护')
-    else if (all.state === 'failed' || all.late) showError('清单没有加载出来')
     else return true
     return false
   }
@@ -54,9 +50,8 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
   /** Closes a form. Whoever gives up after a try that failed sees what became of it. */
   function giveUp(close: () => void) {
     close()
-    if (!saving.failed) return
     newest++
-    all.refresh(true)
+    if (saving.failed) all.refresh(true)
   }
 
   /** Changes the list in view, which always goes to the server whole. */
@@ -99,7 +94,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode, selected: () => voi
     if (failure) return failure
     await all.refresh(true)
     if (all.late || !lists.value.length) return
-    if (batchId) select(lists.value.findIndex(one => one.batchId === batchId))
+    if (batchId) chosen.value = batchId
     if (stays()) open()
   })
   const begin = (open: () => void) =>
