@@ -220,10 +220,11 @@ test('a manager begins with the own area, and comes back to it', async ({ house,
 test('areas and people that were refused at first can be chosen all the same', async ({ house, page }) => {
   const refusal = { reply: { code: '000001', message: '系统繁忙' } }
   house.fault(`${business}findCrmAsArea`, { ...refusal, times: 1 })
-  house.fault(`${business}findCrmAsEmployee`, { ...refusal, times: 2 })
+  house.fault(`${business}findCrmAsEmployee`, { ...refusal, times: 1 })
   await enter(house, page, '100131', '报修单汇总')
   await expect(said(page)).toHaveText('系统繁忙')
   await expect(cards(page)).toHaveCount(20)
+  await tap(page, '重新加载')
   await tap(page, '筛选')
   await choose(sheet(page), '区域', /晋中区域/)
   await choose(sheet(page), '人员', '潘工程')

@@ -1,6 +1,6 @@
 // The after-sales areas: large ones, and those within them.
 import { crmConfig } from '@/areas/crm/config'
-import { absence, http, refusal, rowsIn, showError } from '@/areas/crm/http'
+import { absence, crmRows, http } from '@/areas/crm/http'
 import { crmUrls } from '@/areas/crm/urls'
 import { crmUtil } from '@/areas/crm/util'
 import { words } from '@/common/words'
@@ -56,10 +56,6 @@ export async function findAreas(): Promise<{ areas: CrmAsArea[]; own: string }> 
     const areas = ordered.length ? ordered : managed.data
     return { areas, own: areas[0].asAreaId }
   }
-  const all = !absence(managed)
-    ? await http.post<CrmAsArea[] | undefined>(findCrmAsArea, { compId, deleteFlag: '0' })
-    : managed
-  const rows = rowsIn(all)
-  if (!rows) showError(refusal(all))
-  return { areas: inOrder(rows ?? []), own: '' }
+  const all = absence(managed) ? managed : await http.post(findCrmAsArea, { compId, deleteFlag: '0' })
+  return { areas: inOrder(crmRows<CrmAsArea>(all)), own: '' }
 }
