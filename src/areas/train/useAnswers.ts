@@ -1,5 +1,4 @@
 import { isAnswered, isTaken } from '@/http/outcome'
-import type { RequestResult } from '@/http/reply'
 import { request } from '@/http/request'
 import { fresh, asAction } from '@/platform/actions'
 import { judged, type ExamAnswer, type ExamQuestion, type Given } from './questions'
@@ -16,8 +15,8 @@ interface Sheet {
   last: Promise<unknown>
 }
 
-/** The answers on their way to the server, while the user goes on. `hear` gets what the server says to them. */
-export function useAnswers(paperId: string, userCode: string, hear: (reply: RequestResult) => void) {
+/** The answers on their way to the server, while the user goes on. */
+export function useAnswers(paperId: string, userCode: string) {
   const sheets = new Map<string, Sheet>()
   function sheetOf(id: string) {
     if (!sheets.has(id)) sheets.set(id, { left: 0, last: Promise.resolve() })
@@ -30,7 +29,6 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
       if (!answer || sheet.answer !== answer || !sheet.left) return
       // As an action, for then it waits while the line is broken.
       const reply = await fresh(() => asAction(answer, () => request('exam_saveAnswer', answer)))
-      hear(reply)
       if (sheet.answer !== answer || !isAnswered(reply)) return
       sheet.refused = !isTaken(reply)
       sheet.left = sheet.refused ? sheet.left - 1 : 0
@@ -42,7 +40,7 @@ export function useAnswers(paperId: string, userCode: string, hear: (reply: Requ
     /** The user turns to a question. */
     enter({ id: questionId }: ExamQuestion) {
       sheetOf(questionId).open = true
-      fresh(() => request('exam_editAnswer', { questionId, userCode })).then(hear)
+      fresh(() => request('exam_editAnswer', { questionId, userCode }))
     },
     save(question: ExamQuestion, given: Given) {
       const sheet = sheetOf(question.id)
