@@ -92,31 +92,27 @@ test('chapters open one after another, and the server hears of each end', async 
   await expect.poll(() => isPaused(page)).toBe(false)
   expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1'])
 
-  // An end that the server didn't take is reported again before the next chapter begins, but not for ever.
+  // An end that got no answer is reported again before the next chapter begins; one that is refused holds up none.
   house.fault('train_myTrain_finish', { lose: true, times: 1 })
   await seek(page, 94)
   await expect(said(page)).toHaveText('网络连接失败')
   await expect(chapter(page, '入厂安全须知')).toContainText('当前进度:100%')
-  house.fault('train_myTrain_finish', { refuse: '系统维护中', times: 3 })
+  house.fault('train_myTrain_finish', { refuse: '系统维护中', times: 1 })
   await chapter(page, '员工安全手册').getByRole('button').click()
   await expect(page.locator('.canvasWrapper')).toBeVisible()
   await expect(said(page)).toHaveText('系统维护中')
   await page.goBack()
 
-  for (const calls of [3, 4]) {
-    await chapter(page, '灭火器的使用').getByRole('button').click()
-    await expect.poll(() => house.calls('train_myTrain_finish').length).toBe(calls)
-  }
   expect(house.calls('train_myTrain_startStudy')).toHaveLength(2)
   // The next film has a position of its own, and none before it plays.
   house.fault('/ehs1/profile/train/extinguisher.webm', { status: 500 })
   await chapter(page, '灭火器的使用').getByRole('button').click()
-  await expect(top(page).getByText('视频加载失败')).toBeVisible()
+  await expect(top(page).getByText('视频加载失败，请点击重试')).toBeVisible()
   await button(page, '保存进度').click()
   await expect(said(page)).toHaveText('请先播放视频')
   expect(house.calls('train_myTrain_edit')).toEqual([])
   house.fault('/ehs1/profile/train/extinguisher.webm', {})
-  await button(page, '重新加载').click()
+  await button(page, '播放').click()
   await expect.poll(() => isPaused(page)).toBe(false)
   await seek(page, 3)
   await button(page, '保存进度').click()
