@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { choose, setDay, spreadFingers } from '../fields'
-import { expect, findLine, test, top } from '../house'
+import { expect, findLine, said, test, top } from '../house'
 import { back, lines, sent, tapMenu, tapRow } from '../steps'
 
 const beans = (...rows: Record<string, unknown>[]) => ({ reply: { returnCode: '0', beans: rows } })
@@ -266,7 +266,7 @@ test('reports that fail keep what they showed, and say why', async ({ house, pag
   house.fault('ZCMX_getData', { refuse: '仓库盘点中' })
   await top(page).getByRole('button', panel).click()
   await top(page).getByRole('dialog', panel).getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(said(page)).toHaveText('仓库盘点中')
   expect(sent(house, 'ZCMX_getData')).toEqual(expect.objectContaining({ itemClass: '0101' }))
   expect((await lines(page))[1]).toContain('01021001')
 })

@@ -41,7 +41,7 @@ test('应收账款: departments decide which salespeople are on offer, and a fai
   await top(page).getByRole('button', { name: '取消' }).locator('visible=true').last().click()
   house.fault('YSZK_getList', { refuse: '结账中', times: 1 })
   await confirm(page)
-  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(page.getByText('结账中')).toBeVisible()
   expect(await lines(page)).toEqual(before)
   await openFilter(page)
   await confirm(page)

@@ -6,8 +6,7 @@ import { sumOf, toFxedmTwo } from '@/common/numbers'
 import { initDateData, type DateRange } from '@/common/util'
 import { mergeColumn, type MergedCell } from '@/components/cellTable/cells'
 import type { FilterItem, FilterOption, FilterResult } from '@/components/filtrate/items'
-import { failureText, rowsOf } from '@/http/outcome'
-import { request, type EhsReply } from '@/http/request'
+import { request } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
 import { KEY, loadRows, readerCustomData, type Fields, type ReportTable } from './table'
@@ -36,13 +35,6 @@ const fromErp =
     const rows = await loadRows(name, params(dates))
     return rows && readerCustomData(rows, fields)
   }
-
-/** Without success nothing, and the reason is shown. */
-function ehsTable<Row>(reply: EhsReply) {
-  const rows = rowsOf<Row>(reply)
-  if (!rows) toast(failureText(reply, reply._errMsg || '加载失败'))
-  return rows
-}
 
 export const bidFields: Fields = [
   ['责任人', 'EMP_NO'],
@@ -74,8 +66,7 @@ const taskFields: Fields = [
   ['完成率', 'countTaskCover'],
 ]
 
-function taskTable(reply: EhsReply, fields: Fields) {
-  const rows = ehsTable<TaskRow>(reply)
+function taskTable(rows: TaskRow[] | undefined, fields: Fields) {
   if (!rows) return
   const [tasks, overdue] = [sumOf(rows, 'countTaskCount'), sumOf(rows, 'countTaskNum')]
   const total = { deptId: '', deptName: '合计', countTaskCount: tasks, countTaskNum: overdue }
@@ -90,7 +81,8 @@ function taskTable(reply: EhsReply, fields: Fields) {
 
 export async function getTaskStatistics(dates: DateRange) {
   const { userId } = getApp().getGlobalData()
-  return taskTable(await request('ehsInspectionLogTaskTable', dates, { userId }), [[KEY, 'deptId'], ...taskFields])
+  const rows = await loadRows<TaskRow>('ehsInspectionLogTaskTable', dates, { userId })
+  return taskTable(rows, [[KEY, 'deptId'], ...taskFields])
 }
 
 const noNumber = (value: unknown) => value == null || value === '' || isNaN(Number(value))
@@ -231,9 +223,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
     dates: initDateData(1),
     async getData(dates) {
       const params = { ...dates, findUser: getApp().getGlobalData().userId }
-      const rows = ehsTable<{ deptId?: string; deptName: string; goods: number; disease: number; total: number }>(
-        await request('ehsHiddenTroubleAccountFindHiddenList', params),
-      )
+      const rows = await loadRows<Record<string, unknown>>('ehsHiddenTroubleAccountFindHiddenList', params)
       if (!rows) return
       const sums = { goods: sumOf(rows, 'goods'), disease: sumOf(rows, 'disease'), total: sumOf(rows, 'total') }
       return readerCustomData(
@@ -253,7 +243,7 @@ const codes: Record<string, (query: Record<string, string>) => ReportCodeConfig>
 
   TaskDownTable: ({ deptId = '0', Sdate, Edate }) => ({
     dates: { startTime: Sdate, endTime: Edate },
-    getData: async dates => taskTable(await request('ehsInspectionLogTaskDownTable', dates, { deptId }), taskFields),
+    getData: async dates => taskTable(await loadRows('ehsInspectionLogTaskDownTable', dates, { deptId }), taskFields),
   }),
 }
 

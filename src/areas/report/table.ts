@@ -2,7 +2,7 @@ import { getApp } from '@/App'
 import type { DateRange } from '@/common/util'
 import { toCells, type MergedCell, type Column } from '@/components/cellTable/cells'
 import { failureText, rowsOf } from '@/http/outcome'
-import { request, sentFields, type ErpReply } from '@/http/request'
+import { request, sentFields, type ErpReply, type RequestOptions } from '@/http/request'
 import type { EndpointName } from '@/http/urls'
 import { toast } from '@/platform/messages'
 
@@ -42,10 +42,10 @@ export async function reportByCode(reportCode: string, { startTime, endTime }: D
   }
 }
 
-/** The rows of an ERP endpoint; without success nothing, and the reason is shown. */
-export async function loadRows<Row extends object>(name: EndpointName, params: object): Promise<Row[] | undefined> {
-  const reply: ErpReply<Row> = await request(name, params)
-  const rows = rowsOf(reply)
-  if (!rows) toast(reply._errMsg || '加载失败')
+/** The rows of an endpoint; without success nothing, and the reason is shown. */
+export async function loadRows<Row extends object>(name: EndpointName, params: object, options?: RequestOptions) {
+  const reply = await request<Row>(name, params, options)
+  const rows = rowsOf<Row>(reply)
+  if (!rows) toast(failureText(reply, reply._errMsg || '加载失败'))
   return rows
 }
