@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose } from '../fields'
-import { expect, type House, leaveAnyway, said, test, top } from '../house'
+import { expect, type House, said, test, top } from '../house'
 import { addPhotos, button, card, openButton, picture, thumbnails } from '../steps'
 
 const menu = (house: House, page: Page, name: string) => openButton(house, page, '售后服务', name)
@@ -204,14 +204,9 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   expect(added).toEqual([other.warrantyBillId, first.warrantyBillId])
 })
 
-test('a feedback that is still being filed begins no other one, nor ends its draft', async ({ house, page }) => {
+test('nobody is sent away for a customer who didn’t come', async ({ house, page }) => {
   await house.login(page, '100141')
   await menu(house, page, '异常反馈')
-  const begin = async () => {
-    await button(page, '添加').click()
-    await expect(field(page, '合同数量')).not.toHaveValue('')
-  }
-  // A customer who didn't come has no area either; nobody is sent away to enter it.
   house.fault('SHGL_ycfk_getCustomer', { status: 500, times: 1 })
   await button(page, '添加').click()
   await expect(top(page)).toContainText('部分选项没有加载出来')
@@ -219,26 +214,6 @@ test('a feedback that is still being filed begins no other one, nor ends its dra
   await expect(said(page)).toHaveText('客户信息没有加载出来，请重新加载')
   await button(page, '重新加载').click()
   await expect(field(page, '合同数量')).not.toHaveValue('')
-  await chooseLevel(page, 'C')
-  await field(page, '施工号').focus()
-  await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
-  await field(page, '施工号').fill('Z25-001A')
-  await field(page, '备注').fill('更换立柱')
-  let answer = () => {}
-  house.fault('SHGL_ycfk_add', { delay: new Promise<void>(done => (answer = done)), times: 1 })
-  await button(page, '保存').click()
-  await expect.poll(() => house.calls('SHGL_ycfk_add').length).toBe(1)
-  await leaveAnyway(page)
-
-  await begin()
-  await expect(field(page, '备注')).toHaveValue('')
-  await field(page, '备注').fill('补制胶管')
-  const answered = page.waitForResponse(response => response.url().includes(house.calls('SHGL_ycfk_add')[0].url))
-  answer()
-  await answered
-  await page.goBack()
-  await begin()
-  await expect(field(page, '备注')).toHaveValue('补制胶管')
 })
 
 test('nothing is decided before the customer has come, and then once', async ({ house, page }) => {

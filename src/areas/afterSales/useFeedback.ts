@@ -26,7 +26,7 @@ const start = () => ({
 })
 export type FeedbackForm = ReturnType<typeof start>
 
-const reportKeys = Object.keys(noReport()) as (keyof AbnormalFeedback)[]
+export const reportKeys = Object.keys(noReport()) as (keyof AbnormalFeedback)[]
 export const customerKeys = Object.keys(noCustomer()) as (keyof FeedbackCustomerBlock)[]
 
 /** What there is of some fields; the others stay as they are. */

@@ -1,11 +1,17 @@
 import type { Form } from '@/components/formRows/useForm'
 import { useList } from '@/components/formRows/useList'
-import { isSuccess } from '@/http/outcome'
-import { request, type ErpReply } from '@/http/request'
-import { newProblem, noCustomer, type FeedbackCustomerBlock } from './feedback'
-import { dropDraft, readDraft, sendingDraft, writeDraft } from './feedbackDraft'
+import { request } from '@/http/request'
+import { storage } from '@/platform/storage'
+import { newProblem, noCustomer, type AbnormalFeedback, type FeedbackCustomerBlock } from './feedback'
 import type { WarrantyBill } from './orders'
-import { customerKeys, given, openOrders, type FeedbackForm } from './useFeedback'
+import { customerKeys, given, openOrders, reportKeys, type FeedbackForm } from './useFeedback'
+
+/** The phone keeps one draft there, whichever order it was written for. */
+const DRAFT = 'qozerp_fkd_cache'
+interface Draft {
+  data?: Partial<AbnormalFeedback>
+  customer?: Partial<FeedbackCustomerBlock>
+}
 
 /**
  * A new feedback begins with one of the user's orders, and with what was typed last and never filed. From then on all that is
@@ -18,7 +24,7 @@ export function useNewFeedback(form: Form<FeedbackForm>, afterSalePersonId: stri
   form.set = (key, value) => {
     set(key, value)
     typed[key] = value
-    if (drafting) writeDraft(typed)
+    if (drafting) storage.set(DRAFT, { data: given(typed, reportKeys), customer: given(typed, customerKeys) })
   }
 
   const orders = useList<WarrantyBill>(openOrders)
@@ -44,21 +50,18 @@ export function useNewFeedback(form: Form<FeedbackForm>, afterSalePersonId: stri
     () => request('SHGL_ycfk_getUnFeedBackOfAll', { afterSalePersonId }),
     rows => {
       if (!rows.length) return
-      Object.assign(typed, { ...readDraft(typed), ...typed })
+      const draft = storage.get<Draft>(DRAFT)
+      Object.assign(typed, { ...draft?.data, ...draft?.customer, ...typed })
       Object.assign(data, typed)
       drafting = true
       takeOrder((rows.find(order => order.warrantyBillId === warrantyBillId) ?? rows[0]).warrantyBillId)
     },
   )
 
-  /** While it is on its way no other feedback begins with its text, and once it was taken none does. */
-  async function filing<Reply extends ErpReply>(answer: Promise<Reply>): Promise<Reply> {
-    const reply = await sendingDraft(typed, answer)
-    if (isSuccess(reply)) {
-      drafting = false
-      dropDraft(typed)
-    }
-    return reply
+  /** The server has it. */
+  function filed() {
+    drafting = false
+    storage.remove(DRAFT)
   }
-  return { orders, customer, takeOrder, filing }
+  return { orders, customer, takeOrder, filed }
 }
