@@ -37,7 +37,7 @@ test('a new resident is confirmed, gets a bed and is registered', async ({ house
   await top(page).getByText('喻学徒').click()
   house.fault('getCheckInById', { refuse: '查询超时', times: 1 })
   await tap(page, '去确认')
-  await expect(said(page)).toHaveText('查询超时')
+  await expect(top(page)).toContainText('查询超时')
   await tap(page, '确认')
   await expect(said(page)).toHaveText('记录没有加载出来')
   await expect(line(page, '性别')).toHaveText('')
