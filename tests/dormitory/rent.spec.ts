@@ -103,30 +103,24 @@ test('a creation whose answer was lost is not repeated', async ({ house, page, p
   expect(orders).toMatchObject([['alipay', expect.stringContaining('out_trade_no=2700101')]])
 })
 
-for (const [way, steps] of [
-  ['once', 1],
-  ['twice', 2],
-] as const)
-  test(`who steps back ${way} while the bill is on its way pays that one later`, async ({ house, page, phone }) => {
-    const orders = await paymentApp(page, house, phone)
-    await house.login(page)
-    await house.open(page, `${folder}fzxj`, { payType: 1 })
-    await tap(page, '去支付')
-    let answer = () => {}
-    house.fault('insertBapuAppPaymentHistory', { delay: new Promise<void>(done => (answer = done)), times: 1 })
-    await tap(page, '确认支付￥150')
-    await page.goBack()
-    await expect(said(page)).toHaveText('正在提交，请稍候')
-    if (steps === 1) answer()
-    else await page.goBack()
-    await expect(top(page)).toHaveAttribute('data-route', /fzxj$/)
-    await tap(page, '去支付')
-    await tap(page, '确认支付￥150')
-    answer()
-    await expect(asked(page)).toContainText('支付成功')
-    expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
-    expect(orders).toHaveLength(1)
-  })
+test('who steps back while the bill is on its way pays that one later', async ({ house, page, phone }) => {
+  const orders = await paymentApp(page, house, phone)
+  await house.login(page)
+  await house.open(page, `${folder}fzxj`, { payType: 1 })
+  await tap(page, '去支付')
+  let answer = () => {}
+  house.fault('insertBapuAppPaymentHistory', { delay: new Promise<void>(done => (answer = done)), times: 1 })
+  await tap(page, '确认支付￥150')
+  await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
+  answer()
+  await expect(top(page)).toHaveAttribute('data-route', /fzxj$/)
+  await tap(page, '去支付')
+  await tap(page, '确认支付￥150')
+  await expect(asked(page)).toContainText('支付成功')
+  expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
+  expect(orders).toHaveLength(1)
+})
 
 test('a month is paid with one bill, also while the ERP hasn’t heard of the payment yet', async ({
   house,

@@ -43,11 +43,8 @@ export interface PaymentRecord {
   paytypename?: string
 }
 
-/**
- * The bills that were made out or are on their way, by what they are for. Whoever left and comes back pays the same one, and
- * nobody pays twice while the ERP hasn't heard of the payment.
- */
-export const bills = new Map<string, Promise<string | undefined>>()
+/** The bills that were made out, by what they are for: nobody pays twice while the ERP hasn't heard of the payment. */
+export const bills = new Map<string, string>()
 
 /** Opens the payment page, which knows of the payment what its record says. */
 export const openPayment = (type: string, cdata: PaymentRecord) =>
