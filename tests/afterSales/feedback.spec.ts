@@ -187,8 +187,9 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(field(page, '施工号')).toHaveValue(/^Z\d\d-$/)
   await field(page, '施工号').fill('Z25-001A')
   await field(page, '备注').fill('更换立柱')
+  await addPhotos(page, [picture(10)])
   // The server takes it, but its answer is lost. What is written for another order then is another one; what is corrected
-  // is the same one.
+  // is the same one, and gets its photo.
   house.fault('SHGL_ycfk_add', { lose: true, times: 2 })
   await button(page, '保存').click()
   await expect(said(page)).toHaveText('网络连接失败')
@@ -202,6 +203,8 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect(said(page)).toContainText('上一次的')
   const added = house.calls('SHGL_ycfk_add').map(({ data }) => data.warrantyBillId)
   expect(added).toEqual([other.warrantyBillId, first.warrantyBillId])
+  const { transNo } = (house.calls('SHGL_ycfk_add')[1].reply as { bean: { transNo: string } }).bean
+  expect(house.calls('/erp/qozweb/app/ExceptionInfo/doUpload').map(({ data }) => data.eid)).toEqual([transNo])
 })
 
 test('nobody is sent away for a customer who didn’t come', async ({ house, page }) => {
