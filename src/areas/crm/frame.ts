@@ -12,15 +12,13 @@ interface FrameTab {
   page?: string
 }
 
-export const frameTabs = {
+export type FrameKey = 'tabControlCabin' | 'tabReport' | 'tabBusiness' | 'tabAssess'
+export const frameTabs: Record<FrameKey, FrameTab> = {
   tabControlCabin: { text: '驾驶舱', icon: 'jsc', page: '/pages/crm/controlCabin/controlCabin' },
   tabReport: { text: '报表', icon: 'chart', page: '/pages/crm/report/index' },
   tabBusiness: { text: '业务', icon: 'yw', page: '/pages/crm/business/index' },
   tabAssess: { text: '考核', icon: 'sp' },
-} satisfies Record<string, FrameTab>
-export type FrameKey = keyof typeof frameTabs
-
-export const tabOf = (key: FrameKey): FrameTab => frameTabs[key]
+}
 
 /** The user's menu, as the CRM button has stored it. */
 export const crmMenu = () => caches.get<CrmMenuNode>('appMenuPermisions') ?? []

@@ -10,7 +10,7 @@ export interface CrmList<Row> extends PagedList<Row> {
 }
 
 /** Asks for a page of a list, with the fields that say which. */
-export function askPage<Row>(url: string, fields: object, pageNum = 1) {
+function askPage<Row>(url: string, fields: object, pageNum = 1) {
   const { compId, pageSize } = crmConfig
   return http.post<CrmPage<Row>>(url, { compId, pageFlag: '1', pageNum, pageSize, ...fields })
 }

@@ -1,6 +1,6 @@
 // Buttons that lead out of the app's own screens: the report server, outside systems and the CRM.
 import { getApp } from '@/App'
-import { openAssessment, tabOf, tabsIn } from '@/areas/crm/frame'
+import { frameTabs, openAssessment, tabsIn } from '@/areas/crm/frame'
 import { crmUtil } from '@/areas/crm/util'
 import { appConfig } from '@/common/config'
 import { navTo, route, switchTab } from '@/common/nav'
@@ -38,7 +38,7 @@ async function crmMenu() {
 function enterCrm(menu: CrmMenuNode[], name: string) {
   const [first] = tabsIn(menu)
   if (!first) return toast('您没有权限')
-  const { page } = tabOf(first)
+  const { page } = frameTabs[first]
   if (page) navTo(page, { name })
   else openAssessment(name)
 }
