@@ -52,7 +52,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     shown('整改人', 'userName'),
   ]
 
-  const btnsubmit = useAction(async ({ say, goOn }) => {
+  const btnsubmit = useAction(async ({ say, leave }) => {
     if (!form.valid()) return
     const { companyId, factoryId, workAreaId, principalId, level } = data
     const { record } = transfer
@@ -66,7 +66,7 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', target)
     if (!isSuccess(reply)) return '转移失败！'
     say('转移成功！')
-    goOn(() => toInCharge(list))
+    leave(() => toInCharge(list))
   })
 
   const transfer = reactive({
