@@ -78,10 +78,15 @@ test('a proposal has its number at once, its members on the server, and goes up 
   house.fault(upload, { reply: { returnCode: '0', object: 0 }, times: 1 })
   await button(page, '提交').click()
   await told(page, '图片上传服务器失败,请重新提交')
+  // A draft that was taken without an answer isn't told as submitted.
+  await tab(page, '基本信息')
+  house.fault(upload, { lose: true, times: 1 })
+  await button(page, '保存为草稿').click()
+  await told(page, '确定要保存为草稿吗，确认？')
+  await told(page, '上传失败,请重试')
   house.fault(upload, { lose: true, times: 1 })
   await button(page, '提交').click()
   await told(page, '上传失败,请重试')
-  await tab(page, '基本信息')
   await expect(row(page, '提案名称').getByRole('textbox')).toHaveValue('砂轮 & 砂带分色存放')
   await button(page, '提交').click()
   await told(page, '提交成功')
@@ -99,8 +104,8 @@ test('a proposal has its number at once, its members on the server, and goes up 
     deptNo: '10005',
   })
   expect(files.map(({ type }) => type)).toEqual(['image/jpeg', 'image/jpeg'])
-  // Refused twice; the one whose answer was lost is not taken again.
-  expect(house.calls(upload)).toHaveLength(3)
+  // Refused twice, kept and submitted; what got no answer is not taken again.
+  expect(house.calls(upload)).toHaveLength(4)
   expect(house.calls('JYYW_leanheadSequencesID')).toHaveLength(2)
   expect(house.calls('JYYW_insertleanDetail').map(call => call.data.leanId)).toEqual(Array(3).fill('TA270061'))
 })

@@ -138,7 +138,8 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       files: pictures,
       fields: sent,
       timeout: 0,
-      adds: !known,
+      // Submitting isn't saving a draft once more.
+      adds: !known && data.auditId,
     })
     if (!reply._state) return '上传失败,请重试'
     if (String(reply.object) === '0') return '图片上传服务器失败,请重新提交'
