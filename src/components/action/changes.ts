@@ -15,7 +15,7 @@ export interface Shown {
 }
 
 /** Milliseconds until what didn't come is asked for again. */
-const PAUSE = 10_000
+const PAUSE = 5000
 
 /**
  * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page, or after

@@ -57,9 +57,8 @@ const quiet: ActionTools = {
 }
 
 /**
- * What only reads or opens something: like an action, but it always asks anew, and holds nobody. `refresh` does so without a
- * word, when an action has ended since; `recordPage` sees to that. For what a page was handed, `asOf` says how many had ended
- * when that came.
+ * What only reads or opens something: like an action, but it holds nobody. `refresh` does so without a word, when something may
+ * have changed since; `recordPage` sees to that. For what a page was handed, `asOf` is the `changeCount` when that came.
  */
 export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: number) {
   let isThere = asOf !== undefined
