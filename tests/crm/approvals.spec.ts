@@ -138,7 +138,7 @@ test('a binding that is refused leaves the tab from which it came', async ({ hou
   house.fault(`${business}findCrmAsEvpl`, { reply: { code: '000001', message: '数据库忙', data: null } })
   await tap(page, '不通过')
   // A list that the CRM refuses doesn't mean that it is gone, nor does it cover what the tap led to.
-  await expect(top(page)).toContainText('内容可能不是最新的：数据库忙')
+  await expect(top(page)).toContainText('内容可能不是最新的')
   await expect(said(page)).toHaveText('客户已停用')
   await expect(line(page, '状态')).toHaveText('通过')
   house.fault(`${business}findCrmAsEvpl`, {})

@@ -98,7 +98,6 @@ test('a trainee goes through three levels, each in the hands of whom the one bef
   await addPhotos(company, [picture(85)])
   await complete()
   await expect(said(company)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  await company.goBack()
 
   for (const page of [company, department, workArea]) {
     await openTrainee(page)

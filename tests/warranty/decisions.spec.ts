@@ -36,11 +36,11 @@ test('a request is given to an engineer, taken back and audited again', async ({
     .getByRole('option', { name: /^潘工程/ })
     .click()
   await expect(top(page).getByLabel('工程师电话')).toHaveValue('13800100142')
+  // Without its answer the page learns from the list that it was taken.
   house.fault(audit, { lose: true, times: 1 })
   await save()
   await expect(said(page)).toContainText('请求失败')
-  await save()
-  await expect(said(page)).toHaveText('保存成功')
+  await expect(top(page)).toContainText('该记录已不在列表中')
   const { auditDate } = house.calls(audit).at(-1)!.data
   expect(house.calls(audit).at(-1)!.data).toEqual({
     state: '02',
@@ -56,8 +56,6 @@ test('a request is given to an engineer, taken back and audited again', async ({
     responseDate: auditDate,
     auditDate: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
   })
-  await expect(cards(page)).toHaveCount(4)
-  // It is gone from the list below as well.
   await page.goBack()
   await expect(cards(page)).toHaveCount(4)
 

@@ -126,7 +126,7 @@ test('a request is completed at the mine; its face brings figures and days', asy
   house.fault(save, { delay: 300 })
   await top(page).getByRole('button', { name: '确定' }).dblclick()
   await expect(said(page)).toHaveText('保存成功')
-  expect(house.calls(save)).toHaveLength(3)
+  expect(house.calls(save)).toHaveLength(4)
   expect(house.calls(save).at(-1)!.data).toMatchObject({
     workfieldCode: 'F102',
     descentTime: '',

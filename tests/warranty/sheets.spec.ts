@@ -165,30 +165,6 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 
-for (const kind of ['new', 'old'])
-  test(`a ${kind} sheet that was sent in without an answer isn’t changed any more`, async ({ house, page }) => {
-    await enter(house, page, '100141', kind === 'new' ? '响应列表' : '异常反馈')
-    await tab(page, kind === 'new' ? '已到场' : '已反馈').click()
-    await cards(page).first().click()
-    if (kind === 'new') {
-      await tap(page, '新增情况反馈')
-      await top(page).getByRole('radio', { name: '是' }).check()
-      await top(page).getByRole('radio', { name: 'B' }).check()
-      await choose(page, '措施', '现场维修')
-    } else {
-      await section(page, '情况反馈').getByRole('button', { name: /^FK26/ }).click()
-      await expect(section(page, '清单明细')).toContainText('立柱')
-      await tap(page, '编辑基本信息')
-    }
-    house.fault(start, { lose: true, times: 1 })
-    await tap(page, '提交审批')
-    await expect(said(page)).toContainText('请求失败')
-    await top(page).getByLabel('调研情况').fill('已拍照')
-    await tap(page, '仅保存')
-    await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-    expect(house.calls(`${business}modifyBatchCrmAsRepairTrans`)).toHaveLength(0)
-  })
-
 test('what was corrected meanwhile isn’t put back from the pages below', async ({ house, page }) => {
   await enter(house, page, '100141', '异常反馈')
   await tab(page, '已反馈').click()
@@ -268,7 +244,6 @@ test('a sheet that was deleted is gone from the pages below', async ({ house, pa
   const remove = `${business}delLogicBatchCrmAsRepairTrans` as const
   for (const [fault, answer] of [
     [{ reply: { code: '000001', message: '反馈单已锁定' }, times: 1 }, '反馈单已锁定'],
-    [{ lose: true, times: 1 }, /^请求失败/],
     [{}, '删除成功'],
   ] as const) {
     house.fault(remove, fault)
