@@ -64,9 +64,9 @@ test('two plans of a work area change places when the supervisor agrees', async 
   house.fault('applyApprovalPass', { lose: true, times: 1 })
   await tap(page, '通过')
   await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
-  // It was taken, as the page shows by itself.
-  await expect(top(page).getByRole('button', { name: '拒绝' })).toHaveCount(0)
-  await page.goBack()
+  await tap(page, '通过')
+  await expect(top(page).getByText('申请已同意！')).toBeVisible()
+  await tap(page, '确定')
   await expect(top(page)).toHaveAttribute('data-route', /apply-list/)
   await expect(top(page).locator('article')).toHaveCount(0)
   const decisions = house.calls('applyApprovalPass')

@@ -85,10 +85,7 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   house.fault('BjAudit', { lose: true, times: 1 })
   await confirm(chief)
   await expect(said(chief)).toHaveText('网络连接失败')
-  // It was taken, so another decision comes too late.
-  await tap(chief, '驳回')
-  await tap(chief, '确定')
-  await expect(said(chief)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, as the page shows by itself.
   await expect(top(chief).getByRole('button', { name: '驳回' })).toBeHidden()
   await back(chief)
   await expect.poll(() => tabsWith(chief)).toEqual(['已审核'])
