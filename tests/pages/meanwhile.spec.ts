@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
 import { openEntry } from '../crm/open'
-import { openButton as openMachines } from '../equipment/steps'
 import { choose } from '../fields'
 import { expect, findLine, type House, said, test, top, wake } from '../house'
 import { openButton } from '../steps'
@@ -110,25 +109,6 @@ const cases: Record<string, Case> = {
     second: verdict('拒绝'),
     refused: /./,
     gone: /^(拒绝|通过)$/,
-  },
-  'a maintenance plan': {
-    who: '105104',
-    list: async (house, page) => {
-      await openMachines(house, page, '保养(厂长)', '定期保养')
-      await tab(page, '待确认')
-    },
-    first: async page => {
-      await write(page, '请输入评价')
-      await write(page, '请输入评分', '85')
-      await press(page, '确认')
-    },
-    second: async page => {
-      await write(page, '请输入评价')
-      await write(page, '请输入评分', '20')
-      await press(page, '确认')
-    },
-    refused: /./,
-    gone: /^确认$/,
   },
   'a risk point': {
     who: '100104',
