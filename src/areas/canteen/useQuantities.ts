@@ -2,7 +2,6 @@ import type { Ref } from 'vue'
 import { useAction } from '@/components/action/useAction'
 import { failureText, isTaken } from '@/http/outcome'
 import { request } from '@/http/request'
-import { fresh } from '@/platform/actions'
 import { priceOf, type CartLine, type SetMeal } from './meals'
 
 export interface CountedLine extends CartLine {
@@ -22,8 +21,7 @@ export function useQuantities(lines: Ref<CountedLine[] | undefined>) {
     for (let line; (line = lines.value?.find(({ sl, known }) => sl !== known));) {
       const { gwcdh, sl, tcDetail } = line
       line.known = undefined
-      // Never the repeat of a lost call: other changes may have come between them.
-      const reply = await fresh(() => request('updateGwcsl', { gwcdh, sl, je: priceOf(sl, tcDetail!) }))
+      const reply = await request('updateGwcsl', { gwcdh, sl, je: priceOf(sl, tcDetail!) })
       if (!isTaken(reply)) return failureText(reply)
       line.known = sl
     }

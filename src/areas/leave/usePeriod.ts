@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import { failureText } from '@/http/outcome'
 import { request } from '@/http/request'
-import { fresh } from '@/platform/actions'
 import { usePage } from '@/platform/pages'
 
 interface Period {
@@ -27,7 +26,7 @@ export function usePeriod(leave: Period) {
       const { applicant, startTime, endTime, type1 } = leave
       const asked = { applicant, startTime, endTime, type1 }
       const ask = async (name: 'getIsSubmit' | 'getTotalDays', field: 'count' | 'total') => {
-        const reply = await fresh(() => request(name, asked))
+        const reply = await request(name, asked)
         const answer = reply.object?.[field]
         if (mine === turn && answer == null) {
           period.state = 'failed'
