@@ -1,10 +1,8 @@
 // Records that one page hands to the next in its address.
 import { shallowRef, watch } from 'vue'
-import { log } from '@/common/log'
 import { useLoading } from '@/components/action/useAction'
 import { changeCount, lastOwnChange } from '@/platform/actions'
 import { pageBelow, usePage, type PageEntry } from '@/platform/pages'
-import { hush } from '@/platform/told'
 
 /** The record in an address. What the server sent as null is an empty text. */
 export const handed = <Row extends object>(text?: string): Row =>
@@ -20,6 +18,7 @@ interface List {
   rows: Rows
   busy: unknown
   old: boolean
+  late?: string
   refresh(always?: boolean): Promise<void>
 }
 /** The lists of each page, by the name under which the route has a row. */
@@ -33,30 +32,22 @@ export function handsOver(list: List, name = '', rows = () => list.rows) {
 
 /**
  * The record that a page was handed. The server has no call for one record alone, so after an action it is taken from the list
- * below once that has come anew. Where an action takes it out of there, `find` asks for rows that hold it.
+ * below once that has come anew.
  */
-export function useHanded<Row extends object>(name: string, key: keyof Row, find?: (given: Row) => Promise<Rows>) {
+export function useHanded<Row extends object>(name: string, key: keyof Row) {
   const { entry } = usePage()
   const given = handed<Row>(entry.query[name])
   const record = shallowRef<Row | undefined>(given)
   const below = lists.get(pageBelow(entry)!)
   const [list, rows] = below?.get(name) ?? below?.get('') ?? []
 
-  async function rowsBelow() {
-    if (!list) return [given]
-    if (list.busy) await new Promise(done => watch(() => !list.busy, done, { once: true }))
-    await list.refresh(list.old)
-    return list.old ? undefined : rows!()
-  }
   const loading = useLoading(
     async () => {
-      let why = '加载失败'
-      const found = await (find ?? rowsBelow)(given).catch(error => {
-        log.error(error)
-        why = hush(error) ?? why
-      })
-      if (!found) return why
-      const row = found.find(row => String((row as Row)[key]) === String(given[key]))
+      if (!list) return
+      if (list.busy) await new Promise(done => watch(() => !list.busy, done, { once: true }))
+      await list.refresh(list.old)
+      if (list.old) return list.late ?? '加载失败'
+      const row = rows!().find(row => String((row as Row)[key]) === String(given[key]))
       record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.

@@ -1,8 +1,5 @@
 // Plans by which products of an order are shipped to a customer. The server sends null for what is empty.
-import { crmConfig } from '@/areas/crm/config'
-import { crmRows, http } from '@/areas/crm/http'
 import { linesOf } from '@/areas/crm/lines'
-import { crmUrls } from '@/areas/crm/urls'
 
 export interface CrmShippingPlan {
   shippingZid: string
@@ -29,12 +26,6 @@ export interface CrmShippingLine {
   shiptype: string
   updateNameId: string
   updateName: string
-}
-
-/** A plan by its number, whatever has become of it. */
-export async function findPlan({ shippingZid }: CrmShippingPlan): Promise<CrmShippingPlan[]> {
-  const reply = await http.post(crmUrls.business.findShippingZList, { compId: crmConfig.compId, shippingZid })
-  return crmRows<CrmShippingPlan>(reply)
 }
 
 export const planList = '/pages/crm/business/prodShipping/prodShipping'
