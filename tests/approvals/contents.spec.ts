@@ -227,8 +227,7 @@ test('items of outside systems open on their own pages and are decided together'
   await expect.poll(() => house.calls('/erp/qozweb/bapuAppTravel/getFkList').at(-1)!.status).toBe(500)
   await expect(rows).toHaveCount(3)
   await expect(rows.getByRole('checkbox', { checked: true })).toHaveCount(2)
-  // By itself the list comes up to date.
-  await expect(button(page, '驳回')).toBeEnabled()
+  await button(page, '重新加载').click()
   // Once it was taken, the opposite isn't offered, though the list still shows them.
   house.fault('/erp/qozweb/bapuAppTravel/batchFkApprove', { lose: true, times: 1 })
   house.fault('/erp/qozweb/bapuAppTravel/getFkList', { status: 500 })

@@ -69,7 +69,7 @@ test('medals become prizes: not too many, after a question, and once when the an
   await button(page, '兑换').click()
   await answer(page, '你确定')
   await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
-  await tapMenu(house, page, '查询', '奖品兑换')
+  await answer(page, '奖章兑换成功')
   await choose(top(page), '保温杯兑换数量', '2')
   await button(page, '兑换').click()
   await answer(page, '兑换保温杯【2】个')

@@ -47,12 +47,7 @@ test("a product's weight is corrected, not emptied; the field shows what is kept
   await button(page, '保存').dblclick()
   await expect(said(page)).toHaveText('保存成功')
   await expect(weight).toHaveValue('28712')
-  expect(
-    house
-      .calls('prodWeight_update')
-      .slice(2)
-      .map(({ data }) => data),
-  ).toEqual([{ id: '11', realWeight: 28712 }])
+  expect(sent(house, 'prodWeight_update')).toEqual({ id: '11', realWeight: 28712 })
 })
 
 test('purchases are found by construction number', async ({ house, page }) => {
