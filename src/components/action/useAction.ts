@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { log } from '@/common/log'
 import { returnPage } from '@/common/nav'
 import { asAction, changeCount, fresh, lastOwnChange, type Action } from '@/platform/actions'
@@ -8,22 +8,6 @@ import { onBack, onHide, onShow, onUnload, topPage, usePage } from '@/platform/p
 import { clearMessage } from '@/platform/messages'
 import { isOutdated } from '@/platform/renewal'
 import { hush, isTold } from '@/platform/told'
-
-/** Says whether any of several calls is under way. */
-export function useBusy() {
-  const count = ref(0)
-  return reactive({
-    busy: computed(() => count.value > 0),
-    async during<Result>(work: Promise<Result>): Promise<Result> {
-      count.value++
-      try {
-        return await work
-      } finally {
-        count.value--
-      }
-    },
-  })
-}
 
 export interface ActionTools {
   /** Tells how it went, also somebody who has left the page meanwhile. */
