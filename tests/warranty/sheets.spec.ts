@@ -364,11 +364,12 @@ test('a batch of parts goes back to the factory', async ({ house, page, phoneOf 
 
   await enter(house, page, '100141', '召回清单维护')
   await card(page, 'FK26-0522').click()
-  // Without its answer the batch is made once all the same, and so is its part.
+  // Without its answer the batch comes into view all the same.
   house.fault(`${business}addCrmAsRepair`, { lose: true, times: 1 })
   await tap(page, '新增批次')
   await expect(said(page)).toContainText('请求失败')
-  await tap(page, '新增批次')
+  await expect(tab(page, 'BX26-0789-1')).toHaveAttribute('aria-selected', 'true')
+  await tap(page, '编辑清单列表')
   await expect(sheet(page)).toContainText('召回返厂')
   await setDay(sheet(page), '要求发运时间', '2027-03-05')
   await tap(page, '确定')

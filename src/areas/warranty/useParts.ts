@@ -89,13 +89,12 @@ export function useParts(sheet: PartsOwner, mode: PartsMode) {
 
   /** Makes a list, and opens it. */
   const adding = useAction(async ({ stays }, url: string, body: object, open: () => void, batchId?: string) => {
-    // A further batch is another one, whatever became of the last.
+    // It comes into view with the list, also where its own answer got lost.
+    if (batchId) chosen.value = batchId
     const failure = refused(await http.post(url, body, batchId ?? true))
     if (failure) return failure
     await all.refresh(true)
-    if (all.late || !lists.value.length) return
-    if (batchId) chosen.value = batchId
-    if (stays()) open()
+    if (!all.late && list.value && stays()) open()
   })
   const begin = (open: () => void) =>
     mayMaintain() && adding.run(business.generateCrmAsRepair, { ...own, repairSolution: sheet.solution }, open)
