@@ -18,6 +18,8 @@ interface Try extends Once {
   key: string
   content: string
   sentAt: number
+  /** The user has gone on to something else, so nobody speaks of it any more. */
+  isPast?: boolean
 }
 const tries = new Set<Try>()
 const triesOf = (pages: object[]) => [...tries].filter(sent => sent.pages.some(page => pages.includes(page)))
@@ -62,7 +64,10 @@ export async function sendOnce<Result>(
     const response = await send(key)
     if (STOPPED_WAITING.includes(response.status) || response.headers.get('x-unreachable') === 'lost')
       throw new TypeError(`No answer: ${response.status}`)
-    if (response.headers.get(OUTCOME) !== 'unknown') return await read(response)
+    if (response.headers.get(OUTCOME) !== 'unknown') {
+      for (const one of triesOf(pages)) one.isPast = true
+      return await read(response)
+    }
   } catch (error) {
     tries.add({ adds, wasTaken, pages, key, content, sentAt })
     throw error
@@ -94,7 +99,7 @@ export async function wasTakenAfterwards(page: object): Promise<boolean> {
   const taken = left.map(async sent => {
     tries.delete(sent)
     // A photo is nothing without its form.
-    if (sent.adds instanceof Blob) return false
+    if (sent.isPast || sent.adds instanceof Blob) return false
     const late = await retry(() => answerTo(sent), line.memory).catch(() => undefined)
     return !!late && sent.wasTaken(await asText(late))
   })
