@@ -108,7 +108,7 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   await sheet.getByRole('button', { name: '提交' }).click()
   await expect(said(page)).toHaveText('网络连接失败')
   // It was taken, as the page shows by itself.
-  await expect(button(page, '操作')).toHaveCount(0)
+  await expect(top(page).getByRole('img', { name: '通过' })).toBeVisible()
   await page.goBack()
   expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',

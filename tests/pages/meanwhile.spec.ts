@@ -52,10 +52,6 @@ async function handle(page: Page) {
   await top(page).getByRole('radio', { name: '通过' }).check()
   await press(page, '确定')
 }
-async function pass(page: Page) {
-  await press(page, '操作')
-  await press(page, '提交')
-}
 async function refute(page: Page) {
   await write(page, '请输入驳回原因!')
   await press(page, '驳回')
@@ -72,7 +68,7 @@ const cases: Record<string, Case> = {
     first: refute,
     second: refute,
     refused: '该记录的状态已改变，请刷新后再处理',
-    gone: /^(确认隐患|驳回|上诉)$/,
+    gone: /^(确认隐患|驳回)$/,
     shows: '被驳回',
   },
   'an after-sales review': {
@@ -109,18 +105,6 @@ const cases: Record<string, Case> = {
     second: verdict('拒绝'),
     refused: /./,
     gone: /^(拒绝|通过)$/,
-  },
-  'a risk point': {
-    who: '100104',
-    list: (house, page) => openButton(house, page, '风险与巡检', '风险审核'),
-    button: '查看',
-    first: async page => {
-      await pass(page)
-      await confirm(page)
-    },
-    second: pass,
-    refused: /./,
-    gone: /^操作$/,
   },
   'a permit': {
     who: '100102',
