@@ -266,10 +266,9 @@ test('a permit that came back before an officer was named still asks for one', a
   house.fault('updateHighRisk', { lose: true, times: 1 })
   await tap(page, '退回')
   await expect(said(page)).toHaveText('网络连接失败，请重新尝试一下')
-  // The server has decided; what is said differently now doesn't decide once more.
-  await top(page).getByPlaceholder('请输入退回原因(退回时填写)').fill('人员不足，下周再做')
-  await tap(page, '退回')
-  await left(page)
+  // It was taken, as the page shows by itself.
+  await expect(top(page).getByRole('button', { name: '退回' })).toHaveCount(0)
+  await tap(page, '返回')
   const guardian = await phoneOf('100102')
   await turn(house, guardian, work)
   await read(guardian)
