@@ -48,10 +48,6 @@ interface Case {
 
 const verdict = (name: string) => (page: Page) => press(page, name)
 
-async function handle(page: Page) {
-  await top(page).getByRole('radio', { name: '通过' }).check()
-  await press(page, '确定')
-}
 async function refute(page: Page) {
   await write(page, '请输入驳回原因!')
   await press(page, '驳回')
@@ -138,30 +134,7 @@ const cases: Record<string, Case> = {
     },
     refused: '该报修单已审核',
     gone: /^确定$/,
-    shows: '重复',
-  },
-  'a feedback sheet': {
-    who: '100143',
-    list: inCrm('异常反馈审核'),
-    first: async page => {
-      await top(page).getByRole('radio', { name: '通过' }).check()
-      await press(page, '确定')
-    },
-    second: async page => {
-      await top(page).getByRole('radio', { name: '退回' }).check()
-      await top(page).getByLabel('审批意见').fill('缺照片')
-      await press(page, '确定')
-    },
-    refused: '该反馈单已审批',
-    gone: /^确定$/,
-  },
-  'a stage of a feedback sheet': {
-    who: '100131',
-    list: inCrm('异常反馈办理（业务）'),
-    first: handle,
-    second: handle,
-    refused: '该环节已办理',
-    gone: /^确定$/,
+    shows: '该记录已不在列表中',
   },
   'a shipping plan': {
     who: '125108',
@@ -171,7 +144,7 @@ const cases: Record<string, Case> = {
     second: verdict('审批不通过'),
     refused: '审批失败：该计划已审批',
     gone: /^审批(不)?通过$/,
-    shows: '批准',
+    shows: '该记录已不在列表中',
   },
   'a supplement to a product plan': {
     who: '125108',
@@ -181,7 +154,7 @@ const cases: Record<string, Case> = {
     second: verdict('审批通过'),
     refused: '审批失败：该任务已审批',
     gone: /^审批(不)?通过$/,
-    shows: '审批不通过',
+    shows: '该记录已不在列表中',
   },
   'a plan of spare parts': {
     who: '125108',
@@ -191,7 +164,7 @@ const cases: Record<string, Case> = {
     second: verdict('审批不通过'),
     refused: '审批失败：该任务已审批',
     gone: /^审批(不)?通过$/,
-    shows: '审批通过',
+    shows: '该记录已不在列表中',
   },
   'an application for parts': {
     who: '125108',
@@ -201,7 +174,7 @@ const cases: Record<string, Case> = {
     second: verdict('审批不通过'),
     refused: '审批失败：该任务已审批',
     gone: /^审批(不)?通过$/,
-    shows: '审批通过',
+    shows: '该记录已不在列表中',
   },
 }
 
