@@ -173,6 +173,14 @@ test('a bid: its attachment, the untouched opinion and one decision', async ({ h
     { ...bid, auditId: 'y', auditNote: '同意' },
     { ...bid, auditId: 'n', auditNote: '不同意' },
   ])
+
+  // Agreed without an answer, a bid isn't told as rejected.
+  await open(page, 'approve/custom/BidManage-detail', { targetId: 'ZB01', serviceId: 'zbsp' })
+  house.fault('bidManage_approve', { lose: true, times: 1 })
+  await button(page, '同意').click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await button(page, '驳回').click()
+  await expect(said(page)).toHaveText('该事项已审批')
 })
 
 test('items of outside systems open on their own pages and are decided together', async ({ house, page }) => {
