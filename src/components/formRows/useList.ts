@@ -33,7 +33,7 @@ export function useList<Row, Reply = EhsReply>(
   read: (reply: Reply) => Row[] | undefined = rowsOf as any,
 ): ServerList<Row, Reply> {
   let turn = 0
-  /** How many actions had ended when it was asked for. */
+  /** The `changeCount` when it was asked for. */
   let asOf = 0
   let latest: { ask: () => Promise<Reply>; filled?: Filled<Row> } | undefined
 

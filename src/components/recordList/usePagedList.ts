@@ -88,7 +88,7 @@ export function pagedList<Row, Reply = any>(
   let sent = 0
   let turn = 0
   let waiting: Row[] = []
-  /** How many actions had ended when it was loaded. */
+  /** The `changeCount` when it was loaded. */
   let asOf = changeCount.value
 
   const list = reactive({
