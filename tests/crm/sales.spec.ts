@@ -222,6 +222,31 @@ test('a project is followed from the first hint, changed and deleted', async ({ 
   await isAt(page, 'pages/crm/business/marketInfo/marketInfo$')
 })
 
+test('a record whose name was corrected is still shown, though nobody finds it by the old one', async ({
+  house,
+  page,
+}) => {
+  await enterCrm(house, page)
+  await tap(page, '联系人')
+  const search = top(page).getByRole('searchbox')
+  await search.fill('高文博')
+  await search.press('Enter')
+  await expect(cards(page)).toHaveCount(1)
+  // What was typed since counts for the next search only.
+  await search.fill('没有这个人')
+  await cards(page).click()
+  await passTwoMinutes(page)
+  const found = page.waitForResponse(/findCrmLinkmanList/)
+  await wake(page)
+  expect((await found).request().postDataJSON()).toMatchObject({ linkmanName: '高文博' })
+  await tap(page, '编辑')
+  await top(page).getByLabel('联系人', { exact: true }).fill('高文渤')
+  await tap(page, '确定')
+  await isAt(page, 'pages/crm/business/linkman/linkman$')
+  await page.goBack()
+  await expect(line(page, '联系人')).toHaveText('高文渤')
+})
+
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {
   await enterCrm(house, page)
   await tap(page, '联系人')

@@ -20,6 +20,8 @@ interface List {
   old: boolean
   late?: string
   refresh(always?: boolean): Promise<void>
+  /** Where a row may be that isn't among them any more. */
+  others?(): Promise<Rows>
 }
 /** The lists of each page, by the name under which the route has a row. */
 const lists = new WeakMap<PageEntry, Map<string, [list: List, rows: () => Rows]>>()
@@ -47,7 +49,8 @@ export function useHanded<Row extends object>(name: string, key: keyof Row) {
       if (list.busy) await new Promise(done => watch(() => !list.busy, done, { once: true }))
       await list.refresh(list.old)
       if (list.old) return list.late ?? '加载失败'
-      const row = rows!().find(row => String((row as Row)[key]) === String(given[key]))
+      const isIt = (row: unknown) => String((row as Row)[key]) === String(given[key])
+      const row = rows!().find(isIt) ?? (await list.others?.())?.find(isIt)
       record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.

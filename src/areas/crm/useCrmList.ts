@@ -30,17 +30,24 @@ export function useCrmList<Row>(
   tab = 0,
 ): CrmList<Row> {
   const asked = reactive({ text: '', tab })
+  async function ask(now: typeof asked, pageNum: number): Promise<CrmReply<CrmPage<Row>>> {
+    const wanted = await fields({ ...now, pageNum })
+    if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
+    return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
+  }
+  /** How each page was asked for: it comes anew by that, whatever was typed since. */
+  const given: (typeof asked)[] = []
   const pages = usePagedList<Row, CrmReply<CrmPage<Row>>>({
-    async load(pageNum) {
-      const now = { ...asked }
-      const wanted = await fields({ ...now, pageNum })
-      if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-      return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
+    load(pageNum) {
+      if (!given[pageNum] || pages.busy !== 'again') given[pageNum] = { ...asked }
+      return ask(given[pageNum], pageNum)
     },
     rows: rowsOfPage,
     end: ({ data }) => !data?.hasNextPage,
   })
-  handsOver(pages)
+  // Who has searched for a record may have corrected just that.
+  const others = async () => (given[1].text ? rowsOfPage(await ask({ ...given[1], text: '' }, 1)) : [])
+  handsOver(Object.assign(pages, { others }))
   return Object.assign(pages, { asked })
 }
 
