@@ -82,6 +82,14 @@ test('a fault is reported for the machine whose number stands in the box', async
   // From the report to the end, not to now.
   await tab(page, '已完成')
   await expect(top(page).getByText('31.42小时')).toBeVisible()
+
+  // Without an answer the page finds out by itself that the order is gone.
+  await tab(page, '待处理')
+  await top(page).getByText('【B-001】').click()
+  house.fault('WB_repair_delete', { lose: true, times: 1 })
+  await tap(page, '撤销')
+  await ok(page)
+  await expect(top(page)).toContainText('该记录已不在列表中')
 })
 
 test('a repair is taken, stopped, continued, delayed and completed', async ({ house, page }) => {
