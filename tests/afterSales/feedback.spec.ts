@@ -199,8 +199,10 @@ test('another order brings its own customer; what was typed stays', async ({ hou
   await expect.poll(() => house.calls('SHGL_ycfk_add').length).toBe(2)
   await expect(said(page)).toHaveText('网络连接失败')
   await field(page, '备注').fill('更换千斤顶')
-  await button(page, '保存').click()
-  await expect(said(page)).toContainText('上一次的')
+  await button(page, '提交').click()
+  await button(page, '确定').click()
+  await expect(page.getByText('已提交审核')).toBeVisible()
+  expect(house.calls('SHGL_ycfk_update').map(({ data }) => data.solutionRemark)).toEqual(['更换千斤顶'])
   const added = house.calls('SHGL_ycfk_add').map(({ data }) => data.warrantyBillId)
   expect(added).toEqual([other.warrantyBillId, first.warrantyBillId])
   const { transNo } = (house.calls('SHGL_ycfk_add')[1].reply as { bean: { transNo: string } }).bean
