@@ -101,6 +101,10 @@ test('a creation whose answer was lost is not repeated', async ({ house, page, p
   await expect(asked(page)).toContainText('支付成功')
   expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
   expect(orders).toMatchObject([['alipay', expect.stringContaining('out_trade_no=2700101')]])
+  // It was paid another way, which leaves nothing unsaved.
+  await asked(page).getByRole('button').last().click()
+  await expect(top(page)).toHaveAttribute('data-route', /fzxj$/)
+  await expect(page.getByText('没有保存')).toHaveCount(0)
 })
 
 test('who steps back while the bill is on its way pays that one later', async ({ house, page, phone }) => {
