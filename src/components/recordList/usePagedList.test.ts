@@ -131,7 +131,8 @@ test('after an action all shown pages are asked for once more, without a word', 
   expect(server.asked).toEqual([1, 2])
   changeCount.value++
   const refreshed = list.refresh()
-  expect([list.old, list.rows.length]).toEqual([true, 19])
+  // After a nap of the phone they can be used meanwhile.
+  expect([list.old, list.rows.length]).toEqual([false, 19])
   await refreshed
   expect(server.asked).toEqual([1, 2, 1, 2])
   expect(list.rows).toEqual(numbers(0, 20).filter(row => row !== 3))

@@ -3,7 +3,7 @@ import { log } from '@/common/log'
 import { failureText } from '@/http/outcome'
 import type { EhsReply, ErpReply } from '@/http/reply'
 import { keepCurrent, type Shown } from '@/components/action/changes'
-import { changeCount, fresh } from '@/platform/actions'
+import { changeCount, fresh, lastOwnChange } from '@/platform/actions'
 import { remark } from '@/platform/messages'
 import { onReachBottom, rowsMoved, usePage } from '@/platform/pages'
 import { hush } from '@/platform/told'
@@ -90,12 +90,16 @@ export function pagedList<Row, Reply = any>(
   let waiting: Row[] = []
   /** The `changeCount` when it was loaded. */
   let asOf = changeCount.value
+  /** The same for what is shown while it is asked for once more. */
+  let shownAsOf = asOf
 
   const list = reactive({
     rows: [],
     busy: false,
     get old() {
-      return list.busy === 'all' || list.busy === 'again' || !!list.late
+      // After a nap of the phone it lacks nothing that the user has done.
+      const isBehind = shownAsOf < changeCount.value && shownAsOf < lastOwnChange
+      return list.busy === 'all' || (list.busy === 'again' && isBehind) || !!list.late
     },
     late: undefined,
     ended: false,
@@ -139,6 +143,7 @@ export function pagedList<Row, Reply = any>(
   }) as PagedList<Row>
 
   function begin(busy: PagedList<Row>['busy']) {
+    shownAsOf = asOf
     list.busy = busy
     if (busy !== 'more') asOf = changeCount.value
     return ++turn
