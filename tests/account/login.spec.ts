@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top, type House } from '../house'
+import { expect, passTwoMinutes, said, test, top, type House } from '../house'
 
 const home = (house: House, page: Page) => expect(house.tab(page, '首页')).toHaveAttribute('aria-current', 'page')
 
@@ -197,6 +197,10 @@ test('a forgotten password is replaced with a code for that very number', async 
   await tel.fill('13800000002')
   await send.click()
   await expect.poll(() => house.sms.length).toBe(1)
+  // Whoever was away waiting for the message may ask for another one at once.
+  await expect(page.getByRole('button', { name: '秒后重发' })).toBeVisible()
+  await passTwoMinutes(page)
+  await expect(send).toBeVisible()
   await page.getByPlaceholder('请输入验证码').fill(house.sms[0].code)
   await page.getByPlaceholder('请输入新密码').fill('fresh567')
   await page.getByPlaceholder('请重复输入新密码').fill('fresh56')

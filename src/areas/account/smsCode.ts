@@ -71,7 +71,10 @@ export function useSmsCode(endpoint: 'sendAppMes' | 'sendSmsPassword', tel: Ref<
   function countDown() {
     stopCountdown()
     sms.sec = WAIT
-    stopCountdown = page.every(() => --sms.sec || stopCountdown(), 1000)
+    const end = Date.now() + WAIT * 1000
+    // By the clock: a phone on which somebody looks for the message elsewhere counts no seconds here.
+    const count = () => (sms.sec = Math.max(0, Math.ceil((end - Date.now()) / 1000))) || stopCountdown()
+    stopCountdown = page.every(count, 1000)
   }
 
   /** Says what is missing, if anything. */
