@@ -57,8 +57,10 @@ test('the ledger is filtered and drilled into, and the way back leads over its o
   // A unit without parts leaves the figures that it was tapped in.
   await top(page).getByRole('button', { name: '铣工工区' }).click()
   await expect(said(page)).toHaveText('暂无数据')
-  await expect(top(page).getByRole('button', { name: '铣工工区' })).toBeVisible()
-  await back(page)
+  // A step back counts, though further figures are on their way.
+  house.fault('ehsRiskHiddenList', { delay: 500, times: 1 })
+  await top(page).getByRole('button', { name: '铣工工区' }).click()
+  await page.goBack()
   await range(opening.startTime)
   await expect.poll(() => house.calls('ehsRiskHiddenList').at(-1)!.data).toEqual(opening)
   await back(page)

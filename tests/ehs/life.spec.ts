@@ -175,9 +175,9 @@ test('a danger goes from the finder through the hands of officer and rectifier',
   house.fault('ehsHiddenTroubleAccountEditNew', { lose: true, times: 1 })
   await press(officer, '整改合格')
   await expect(said(officer)).toHaveText('网络连接失败')
-  // It was taken, so another decision comes too late.
-  await press(officer, '整改不合格')
-  await expect(said(officer)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  // It was taken, and isn't noted a second time.
+  await press(officer, '整改合格')
+  await expect(said(officer)).toHaveText('提交成功')
   await on(officer, 'trouble-list_qoz')
   await expect(tab(officer, '待验收(2)')).toHaveAttribute('aria-selected', 'true')
   await expect(card(officer, '急停按钮')).toBeHidden()
@@ -247,8 +247,12 @@ test('a rejected danger is appealed and ends as a false report', async ({ house,
   await expect(top(officer).getByPlaceholder('请输入驳回原因!')).toBeInViewport({ ratio: 1 })
   expect(house.calls('ehsHiddenTroubleAccountEditNew')).toHaveLength(0)
   await top(officer).getByPlaceholder('请输入驳回原因!').fill('现场照明正常')
+  house.fault('ehsHiddenTroubleAccountEditNew', { lose: true, times: 1 })
   await press(officer, '驳回')
-  await expect(said(officer)).toHaveText('提交成功')
+  await expect(said(officer)).toHaveText('网络连接失败')
+  // It was taken. An appeal is something else, and not the officer's.
+  await press(officer, '上诉')
+  await expect(said(officer)).toHaveText('该事项不由您处理')
 
   await house.login(page)
   await openButton(house, page, FIRST, '我发现的隐患')
