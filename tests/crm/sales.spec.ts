@@ -1,3 +1,4 @@
+import { recordsOf } from '../../demo/crm/records'
 import { choose, setDay } from '../fields'
 import { expect, leaveAnyway, passTwoMinutes, said, test, top, wake } from '../house'
 import { cards, isAt, line, tap } from '../steps'
@@ -245,6 +246,27 @@ test('a record whose name was corrected is still shown, though nobody finds it b
   await isAt(page, 'pages/crm/business/linkman/linkman$')
   await page.goBack()
   await expect(line(page, '联系人')).toHaveText('高文渤')
+})
+
+test('a record is still shown though a newer one has moved it to the next page of its list', async ({
+  house,
+  page,
+}) => {
+  await enterCrm(house, page)
+  await tap(page, '市场信息')
+  await expect(cards(page)).toHaveCount(20)
+  // Without scrolling, which would load the next page.
+  await cards(page).last().dispatchEvent('click')
+  const name = await line(page, '项目名称').textContent()
+  const { rows } = recordsOf(house.demo).projects
+  rows.unshift({ ...rows[0], crmProjectId: '9999' })
+  await passTwoMinutes(page)
+  const next = page.waitForResponse(
+    response => /findCrmProjectList/.test(response.url()) && response.request().postDataJSON().pageNum === 2,
+  )
+  await wake(page)
+  await (await next).finished()
+  await expect(line(page, '项目名称')).toHaveText(name!)
 })
 
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {

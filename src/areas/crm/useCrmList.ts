@@ -45,8 +45,12 @@ export function useCrmList<Row>(
     rows: rowsOfPage,
     end: ({ data }) => !data?.hasNextPage,
   })
-  // Who has searched for a record may have corrected just that.
-  const others = async () => (given[1].text ? rowsOfPage(await ask({ ...given[1], text: '' }, 1)) : [])
+  /** Newer ones may have moved a row to the next page, and a correction may have changed what was searched for. */
+  async function others() {
+    await pages.more(true)
+    const { text, tab } = given[1]
+    return text ? rowsOfPage(await ask({ text: '', tab }, 1)) : pages.rows
+  }
   handsOver(Object.assign(pages, { others }))
   return Object.assign(pages, { asked })
 }
