@@ -165,6 +165,24 @@ test('a new sheet takes files, then a list of parts, and is sent in', async ({ h
   await expect(top(page).locator('.btns.bottom button')).toHaveText(['维修日志'])
 })
 
+test('a sheet that was saved without an answer isn’t made again when it is sent in', async ({ house, page }) => {
+  await enter(house, page, '100141', '异常反馈')
+  await tab(page, '已反馈').click()
+  await cards(page).first().click()
+  const sheets = section(page, '情况反馈').getByRole('button', { name: /^FK26/ })
+  await expect(sheets).toHaveCount(1)
+  await tap(page, '新增情况反馈')
+  await top(page).getByRole('radio', { name: '否' }).check()
+  await top(page).getByRole('radio', { name: 'B' }).check()
+  await choose(page, '措施', '现场维修')
+  house.fault(`${business}addBatchCrmAsRepairTrans`, { lose: true, times: 1 })
+  await tap(page, '仅保存')
+  await expect(said(page)).toContainText('请求失败')
+  await tap(page, '提交审批')
+  await expect(said(page)).toHaveText('上一次的内容已保存，之后的改动没有保存')
+  await expect(sheets).toHaveText([/未提交$/, /未提交$/])
+})
+
 test('what was corrected meanwhile isn’t put back from the pages below', async ({ house, page }) => {
   await enter(house, page, '100141', '异常反馈')
   await tab(page, '已反馈').click()
