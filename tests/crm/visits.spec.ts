@@ -313,6 +313,7 @@ test('a visit that is corrected after a lost answer stays one, and has who trave
   await addVisitor(page)
   await pick(page, '出访人员', '魏销售')
   await top(page).locator('.sheet').getByRole('button', { name: '确定' }).click()
+  await expect(top(page).locator('.sheet')).toHaveCount(0)
   house.fault(`${business}addVisit`, { lose: true, times: 1 })
   await tap(page, '确定')
   await expect(said(page)).toContainText('请求失败')
