@@ -236,6 +236,7 @@ test('a record whose name was corrected is still shown, though nobody finds it b
   // What was typed since counts for the next search only.
   await search.fill('没有这个人')
   await cards(page).click()
+  await expect(line(page, '联系人')).toHaveText('高文博')
   await passTwoMinutes(page)
   const found = page.waitForResponse(/findCrmLinkmanList/)
   await wake(page)
