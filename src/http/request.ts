@@ -39,7 +39,10 @@ export interface RequestOptions extends Partial<Record<Piece, unknown>> {
   notLog?: boolean
   /** Milliseconds; a minute when absent, more for photos. */
   timeout?: number
-  /** It files or decides something, which is done only once; tells which, where a page has several. The table says it of what always does so. */
+  /**
+   * It files or decides something, which is done only once; tells which, where a page has several. The table says it of what
+   * always does so.
+   */
   adds?: boolean | string
   /** Shows a failed transport as a toast. */
   msg?: boolean

@@ -20,7 +20,7 @@ export const isActing = (page: object) => running.some(action => action.page ===
  */
 export const changeCount = ref(0)
 /** Its value when the user's last action had ended: what was asked for before may lack what they did. */
-export let lastOwnChange = 0
+export const lastOwnChange = ref(0)
 
 /** Milliseconds. */
 const NAP = 60_000
@@ -38,7 +38,7 @@ export async function asAction<Result>(page: object, work: (action: Action) => P
     return await work(action)
   } finally {
     running = running.filter(one => one !== action)
-    if (action.waits !== undefined) lastOwnChange = ++changeCount.value
+    if (action.waits !== undefined) lastOwnChange.value = ++changeCount.value
   }
 }
 

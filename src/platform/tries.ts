@@ -1,5 +1,5 @@
-// What may be done only once, and got no answer: nobody but our server knows whether it was taken. So the next try asks that first,
-// and counts for the earlier one where that arrived.
+// What may be done only once, and got no answer: nobody but our server knows whether it was taken. So the next try asks our
+// server first, and where the earlier one was taken, that one counts.
 import { changeCount, isActing, type Action } from './actions'
 import { asText, line, retry, type Answer } from './line'
 import { asCaller, newKey } from './loggedIn'

@@ -54,7 +54,7 @@ export function useHanded<Row extends object>(name: string, key: keyof Row) {
       record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.
-    list?.busy || list?.old ? Math.min(lastOwnChange, changeCount.value - 1) : changeCount.value,
+    list?.busy || list?.old ? Math.min(lastOwnChange.value, changeCount.value - 1) : changeCount.value,
   )
   return { record, loading }
 }

@@ -62,7 +62,10 @@ export const asReply = (body: unknown) => (typeof body === 'object' && body && !
 /** Why the CRM didn't take something; nothing when it did. */
 export const refusal = ({ code, message }: CrmReply) =>
   code === '000000' ? undefined : failureText({ message }, '请求失败')
-/** What may be filed or decided only once. `adds` as for `request`, but a text says by itself what it is, whichever call brings it. */
+/**
+ * What may be filed or decided only once. `adds` as for `request`, but a text says by itself what it is, whichever call brings
+ * it.
+ */
 export const onceInCrm = (url: string, adds?: boolean | string | Blob) =>
   once(typeof adds === 'string' ? '' : url, adds, reply => !refusal(reply))
 /** Why there is nothing to read. What came is shown, whatever the code says; an empty record is nothing. */

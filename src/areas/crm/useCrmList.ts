@@ -9,16 +9,8 @@ export interface CrmList<Row> extends PagedList<Row> {
   asked: { text: string; tab: number }
 }
 
-/** Asks for a page of a list, with the fields that say which. */
-function askPage<Row>(url: string, fields: object, pageNum = 1) {
-  const { compId, pageSize } = crmConfig
-  return http.post<CrmPage<Row>>(url, { compId, pageFlag: '1', pageNum, pageSize, ...fields })
-}
-
 /** The rows of a page; it fails with the CRM's words when they didn't come. */
 export const rowsOfPage = <Row>(reply: CrmReply<CrmPage<Row>>): Row[] => crmRows({ ...reply, data: reply.data?.list })
-/** Asks for the first of them. */
-export const askRows = async <Row>(url: string, fields: object) => rowsOfPage(await askPage<Row>(url, fields))
 
 /**
  * A list of the CRM; `fields` says what it asks for beside the company and the page, or nothing where the user has no rows.
@@ -33,7 +25,9 @@ export function useCrmList<Row>(
   async function ask(now: typeof asked, pageNum: number): Promise<CrmReply<CrmPage<Row>>> {
     const wanted = await fields({ ...now, pageNum })
     if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-    return askPage<Row>(typeof url === 'string' ? url : url(now), wanted, pageNum)
+    const { compId, pageSize } = crmConfig
+    const sent = { compId, pageFlag: '1', pageNum, pageSize, ...wanted }
+    return http.post<CrmPage<Row>>(typeof url === 'string' ? url : url(now), sent)
   }
   /** How each page was asked for: it comes anew by that, whatever was typed since. */
   const given: (typeof asked)[] = []

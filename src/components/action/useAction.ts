@@ -67,11 +67,11 @@ export function useLoading<Args extends unknown[]>(work: Work<Args>, asOf?: numb
     again: () => loading.run(...(last ?? ([] as unknown as Args))),
     async refresh(always?: boolean) {
       // What is on its way may lack an action that has ended since.
-      if (refreshing) return void (refreshed.old ||= asOf! < lastOwnChange)
+      if (refreshing) return void (refreshed.old ||= asOf! < lastOwnChange.value)
       refreshing = true
       while (last && !loading.busy && (always || asOf !== changeCount.value)) {
         always = false
-        refreshed.old ||= asOf! < lastOwnChange
+        refreshed.old ||= asOf! < lastOwnChange.value
         const failure = await ask(quiet, last).catch(error => (hush(error), ''))
         loading.failed &&= failure !== undefined
         if (failure !== undefined) break

@@ -42,7 +42,7 @@ export function useList<Row, Reply = EhsReply>(
     // What never came fills the form for the first time.
     const refreshed = list.state === 'ready'
     const mine = ++turn
-    Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastOwnChange) })
+    Object.assign(list, { busy: true, old: refreshed && (list.old || asOf < lastOwnChange.value) })
     asOf = changeCount.value
     let words = ''
     const rows = await fresh(latest.ask)

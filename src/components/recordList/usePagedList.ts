@@ -98,7 +98,7 @@ export function pagedList<Row, Reply = any>(
     busy: false,
     get old() {
       // After a nap of the phone it lacks nothing that the user has done.
-      const isBehind = shownAsOf < changeCount.value && shownAsOf < lastOwnChange
+      const isBehind = shownAsOf < lastOwnChange.value
       return list.busy === 'all' || (list.busy === 'again' && isBehind) || !!list.late
     },
     late: undefined,
