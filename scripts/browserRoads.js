@@ -21,7 +21,11 @@
   const order = (name, text = '') => fetch(`/line/${name}?${encodeURIComponent(text)}`)
   const cut = (files = '.') => order('cut', files)
   const restore = () => order('cut')
-  const open = url => document.querySelector('#app').__vue_app__.config.globalProperties.navTo(url)
+  const open = url => {
+    // A tap leads there.
+    document.body.click()
+    document.querySelector('#app').__vue_app__.config.globalProperties.navTo(url)
+  }
   /** A tap may still join a try that began while the line was cut. */
   const again = () =>
     until(() => {

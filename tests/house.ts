@@ -159,7 +159,8 @@ function prepare() {
   ]
   // Wheels that turn have the browser draw without end: a tenth of all its work.
   const still = new CSSStyleSheet()
-  still.replaceSync('.spin, .page__wait, .waiting b, .opening { animation-play-state: paused !important }')
+  still.replaceSync(`.spin, .page__wait, .waiting b, .opening { animation-play-state: paused !important }
+    .page__wait { opacity: 1 !important }`)
   document.adoptedStyleSheets = [still]
   for (const [owner, names] of known) for (const name of names.split(' ')) delete (owner as any)[name]
 }

@@ -156,7 +156,7 @@ const erp = {
   WB_check_getEmployee: 'GET product/workmanage/getEmployee by employeeNo',
   WB_excep_getList: 'GET product/excep/getList by employeeNo',
   WB_excep_getById: 'POST product/excep/getById',
-  WB_excep_update: 'POST product/excep/updateProductExceptionItem',
+  WB_excep_update: 'POST product/excep/updateProductExceptionItem adds',
   WB_excep_updateSupervise: 'POST product/excep/updateSupervise by temEmployeeNo',
   WB_excepCheck_getExcepList: 'POST product/checkrecord/getExcepCheckList',
   WB_excepCheck_msgPush: 'GET product/checkrecord/msgPush by temEmployeeNo',

@@ -18,8 +18,8 @@ export interface PickOptions {
   sources?: ('album' | 'camera')[]
 }
 
-/** More bytes than these take a minute on a slow line. */
-const LARGE = 1_048_576
+/** More bytes than these take half a minute on a slow line. */
+const LARGE = 400_000
 /** Pixels of the longer side. */
 const LONGEST = 1600
 

@@ -49,6 +49,8 @@ test('with another password since, the login is tried once, and its words ask fo
 
 test('of two people in one browser the first learns that somebody else has logged in', async ({ house, page }) => {
   await house.login(page, '100001')
+  // Whatever the home tab still asks for would tell before the tap.
+  await page.waitForLoadState('networkidle')
   const other = await page.context().newPage()
   await house.login(other, '100002')
   const before = house.demo.journal.length

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, said, test, top } from '../house'
+import { expect, passTwoMinutes, said, test, top, wake } from '../house'
 import { cards, isAt, line, tab, tap } from '../steps'
 import { business, enterAsManager, enterCrm, manager, openEntry, written } from './open'
 
@@ -114,6 +114,20 @@ test('an application for parts is named by its construction number and departmen
   await expect(line(page, '状态')).toHaveText('审批通过')
   await tap(page, '审批不通过')
   await expect(said(page)).toHaveText('审批失败：该任务已审批')
+})
+
+test('an application that the server sends without a number stays the one that was opened', async ({ house, page }) => {
+  const waiting = `${business}findCrmAsSupplementApprovalList` as const
+  const list = ['云岭', '禾丰'].map(customerName => ({ customerName, taskName: '补制件申请单', nodeId: 'N301' }))
+  house.fault(waiting, { reply: { code: '000000', data: { list, hasNextPage: false } } })
+  await enterAsManager(house, page)
+  await openEntry(page, '补制件申请单审批')
+  await cards(page).last().click()
+  await passTwoMinutes(page)
+  await wake(page)
+  // What else the page asks for at that moment would be here by now.
+  await page.waitForTimeout(300)
+  await expect(line(page, '用户')).toHaveText('禾丰')
 })
 
 test('a binding that is refused leaves the tab from which it came', async ({ house, page }) => {

@@ -454,6 +454,13 @@ test('the measurement of a price is seen and urged', async ({ house, page }) => 
   await expect(last).toBeInViewport()
   await page.goBack()
 
+  let measured = () => {}
+  house.fault(`${business}findPriceMeasureProgress`, { delay: new Promise<void>(done => (measured = done)), times: 1 })
+  await cards(page).first().click()
+  await urge('测算信息加载中，请稍候')
+  measured()
+  await page.goBack()
+
   // Without the number of a measurement there is nothing to urge.
   house.fault(`${business}findPriceMeasureProgress`, { status: 500, times: 1 })
   house.fault(`${business}findProjectBidItemList`, { status: 500, times: 1 })

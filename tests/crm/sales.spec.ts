@@ -228,25 +228,25 @@ test('a record whose name was corrected is still shown, though nobody finds it b
   page,
 }) => {
   await enterCrm(house, page)
-  await tap(page, '联系人')
+  await tap(page, '市场信息')
   const search = top(page).getByRole('searchbox')
-  await search.fill('高文博')
+  await search.fill('云岭二矿乳化液')
   await search.press('Enter')
   await expect(cards(page)).toHaveCount(1)
   // What was typed since counts for the next search only.
-  await search.fill('没有这个人')
+  await search.fill('没有这个项目')
   await cards(page).click()
-  await expect(line(page, '联系人')).toHaveText('高文博')
+  await expect(line(page, '项目名称')).toHaveText('云岭二矿乳化液泵站项目')
   await passTwoMinutes(page)
-  const found = page.waitForResponse(/findCrmLinkmanList/)
+  const found = page.waitForResponse(/findCrmProjectList/)
   await wake(page)
-  expect((await found).request().postDataJSON()).toMatchObject({ linkmanName: '高文博' })
+  expect((await found).request().postDataJSON()).toMatchObject({ projectName: '云岭二矿乳化液' })
   await tap(page, '编辑')
-  await top(page).getByLabel('联系人', { exact: true }).fill('高文渤')
+  await top(page).getByLabel('项目名称').fill('云岭二矿清水泵站项目')
   await tap(page, '确定')
-  await isAt(page, 'pages/crm/business/linkman/linkman$')
+  await isAt(page, 'pages/crm/business/marketInfo/marketInfo$')
   await page.goBack()
-  await expect(line(page, '联系人')).toHaveText('高文渤')
+  await expect(line(page, '项目名称')).toHaveText('云岭二矿清水泵站项目')
 })
 
 test('a record is still shown though a newer one has moved it to the next page of its list', async ({
@@ -268,6 +268,20 @@ test('a record is still shown though a newer one has moved it to the next page o
   await wake(page)
   await (await next).finished()
   await expect(line(page, '项目名称')).toHaveText(name!)
+})
+
+test('a record that is opened while its list grows can be changed at once', async ({ house, page }) => {
+  await enterCrm(house, page)
+  await tap(page, '市场信息')
+  await expect(cards(page)).toHaveCount(20)
+  let answer = () => {}
+  house.fault(projectCalls, { delay: new Promise<void>(done => (answer = done)) })
+  await cards(page).last().scrollIntoViewIfNeeded()
+  await expect(top(page).getByText('加载中')).toBeVisible()
+  await cards(page).last().click()
+  await tap(page, '编辑')
+  await isAt(page, 'pages/crm/business/marketInfo/marketAdd')
+  answer()
 })
 
 test('a contact keeps its customer when only the phone number is corrected', async ({ house, page }) => {

@@ -15,6 +15,9 @@ test('the own rent is paid for a month, also after the payment app refused', asy
   const asks = house.calls('getEmpInfo').length
   await tap(page, '去支付')
   await expect(top(page).getByText('付款人: 张伟')).toBeVisible()
+  house.fault('insertBapuAppPaymentHistory', { refuse: '收费系统结账中', times: 1 })
+  await tap(page, '确认支付￥150')
+  await expect(said(page)).toHaveText('收费系统结账中')
   await top(page).getByRole('radio').check()
   await tap(page, '确认支付￥150')
   await expect(said(page)).toHaveText('支付失败：6001')
@@ -22,7 +25,7 @@ test('the own rent is paid for a month, also after the payment app refused', asy
   await pressTwice(page, '确认支付￥150')
   await expect(asked(page)).toContainText('支付成功')
 
-  const [created, ...more] = house.calls('insertBapuAppPaymentHistory')
+  const [, created, ...more] = house.calls('insertBapuAppPaymentHistory')
   expect(more).toEqual([])
   expect(created.data).toMatchObject({
     payType: '1',
@@ -143,6 +146,14 @@ test('a month is paid with one bill, also while the ERP hasn’t heard of the pa
     expect(house.calls('wxpay')).toHaveLength(time)
   }
   expect(house.calls('insertBapuAppPaymentHistory')).toHaveLength(1)
+
+  // A broken line makes out no other one.
+  house.fault('wxpay', { drop: true })
+  await tap(page, '去支付')
+  await tap(page, '确认支付￥150')
+  await expect(said(page)).toHaveText('获取订单信息失败！')
+  house.fault('wxpay', {})
+  await page.goBack()
 
   // One that the ERP refuses is of no more use after this visit.
   house.fault('wxpay', { status: 500, times: 1 })

@@ -355,6 +355,7 @@ test('a danger is handed to somebody in another work area, never to nobody or on
   page,
   phoneOf,
 }) => {
+  const id = await confirmed(house, '通道堆放工件')
   await confirmed(house, '安全出口上锁')
   await house.login(page, '100102')
   await inCharge(house, page)
@@ -405,6 +406,14 @@ test('a danger is handed to somebody in another work area, never to nobody or on
     companyId: '1',
   })
   // It is the list from which the danger was opened.
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-route', /menu/)
+  // Opened from elsewhere, the danger gives way to that list.
+  await house.open(page, '/pages/business/service/hiddenDanger/shouldChangeDangrectinfor_qoz', { Id: id })
+  await press(page, '隐患转移')
+  await pickPerson(page, '整改人', '陈车工')
+  await press(page, '提交')
+  await on(page, 'trouble-list_qoz')
   await page.goBack()
   await expect(top(page)).toHaveAttribute('data-route', /menu/)
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { EndpointName } from '../../demo/endpoints'
 import { choose, setDay } from '../fields'
 import { expect, findLine, type House, leaveAnyway, said, test, top, wake } from '../house'
-import { addPhotos, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
+import { addPhotos, card, openButton, picture, sentPhotos, submit, thumbnails } from '../steps'
 import { describe, fillDanger, FIRST, nameFromCatalogue, SECOND, shows } from './forms'
 
 test('a hidden danger is filed on the first server, and the finder is back in half a second', async ({
@@ -168,7 +168,7 @@ test('a refused or lost record stays in the form, and the next try files one', a
   await openButton(house, page, FIRST, '我发现的隐患')
   await top(page).getByText('集团公司', { exact: true }).click()
   await expect(top(page)).toHaveAttribute('data-route', /my-trouble-list_qoz$/)
-  await expect(top(page).getByRole('article')).toContainText('配电箱前堆放杂物')
+  await expect(card(page, '配电箱前堆放杂物')).toBeVisible()
 })
 
 test('the forms for the environment choose from its own lists', async ({ house, page }) => {
@@ -211,9 +211,15 @@ test('of two departments only the second one’s officers are offered, and a new
 
 test('grades that come late follow the days, and a name brings its own', async ({ house, page }) => {
   await house.login(page)
-  house.fault('getYHDJ', { status: 502, times: 1 })
+  house.fault('getYHDJ', { status: 502, times: 2 })
   await openButton(house, page, FIRST, '隐患录入')
   await choose(page, '整改天数', '3')
+  await top(page)
+    .getByRole('button', { name: /^请选择隐患名称：/ })
+    .click()
+  await expect(top(page).getByRole('dialog')).toContainText('加载失败')
+  expect(house.calls('getYHDJ')).toHaveLength(2)
+  await page.goBack()
   // They come with the line, and the names with them.
   await findLine(page)
   await shows(page, '隐患等级', '较大隐患')

@@ -109,12 +109,12 @@ test('an audited risk point leaves the list, whose filter stays, and the menu co
   await expect(said(page)).toHaveText('网络连接失败')
   // It was taken, as the page shows by itself.
   await expect(top(page).getByRole('img', { name: '通过' })).toBeVisible()
-  // The next step is another one, and somebody else's.
+  // Whoever tries again decides about their own step still, and not about the next one.
   await button(page, '操作').click()
   await sheet.getByRole('button', { name: '提交' }).click()
-  await expect(said(page)).toHaveText('该事项不由您处理')
+  await expect(top(page).getByRole('alertdialog')).toContainText('操作成功')
   await page.goBack()
-  expect(house.calls('approvalRisk').at(-2)!.data).toEqual({
+  expect(house.calls('approvalRisk').at(-1)!.data).toEqual({
     approvalResult: '通过',
     realityApproval: '100104',
     remark: '已现场核对',

@@ -90,6 +90,12 @@ test('a refusal is sent once, however late its answer, and ends the matter', asy
 
   await top(page).getByRole('button', { name: '保养(设备主管)' }).click()
   await tap(page, '申请批准')
+  // A plan that the server doesn't give keeps nobody from deciding.
+  house.fault('planGetList', { refuse: '计划不存在', times: 1 })
+  await top(page).locator('article').click()
+  await expect(said(page)).toHaveText('计划不存在')
+  await expect(top(page).getByRole('button', { name: '通过' })).toBeEnabled()
+  await page.goBack()
   await top(page).locator('article').click()
   await expect(plan(page, 'B-003')).toBeVisible()
   house.fault('applyApprovalReject', { refuse: '服务器忙', times: 1 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, leaveAnyway, said, test, top } from '../house'
+import { expect, findLine, leaveAnyway, said, test, top } from '../house'
 
 const scanned = (text: string) => ({ scanner: { scanCode: async () => text } })
 const route = (page: Page, name: string) => expect(top(page)).toHaveAttribute('data-route', name)
@@ -116,7 +116,11 @@ test('to-dos stand under their months and are read by being shown', async ({ hou
   await page.mouse.move(200, 500)
   await page.mouse.wheel(0, 9000)
   await expect(said(page)).toHaveText('请求失败1')
+  // The page asks by itself once the line is back, and the user taps for the same.
+  house.fault('getPushMessageOfOwner', { delay: 500, times: 2 })
+  await findLine(page)
   await top(page).getByRole('button', { name: '重新加载' }).click()
+  await expect.poll(() => house.calls('getPushMessageOfOwner').filter(({ status }) => status === 200).length).toBe(3)
   await expect(cards).toHaveCount(20)
   await expect(top(page).getByRole('heading', { level: 2 })).toHaveText(['2026-05', '2026-04'])
   await expect(cards.first().locator('b')).toHaveText('重要')

@@ -144,6 +144,13 @@ test('without an approval flow a proposal stays a draft, which is opened, change
     await told(page, '确定要保存为草稿吗，确认？')
     await told(page, words)
   }
+  // Where nobody knows what became of it, nobody is told to try again.
+  house.fault(upload, { drop: true })
+  await failToSave('上传失败,请重试')
+  house.fault(upload, {})
+  await house.stop()
+  await house.restart()
+  await failToSave('结果不明，请先查看列表')
   // Corrected after a lost answer, it stays one draft.
   house.fault(upload, { lose: true, times: 1 })
   await failToSave('上传失败,请重试')
@@ -207,9 +214,11 @@ test('a filed topic is picked for its report, which brings its category and memb
 
   await menu(house, page, '课题上报')
   await expect(row(page, '类别')).toContainText('请选择')
+  await row(page, '标准教育人').scrollIntoViewIfNeeded()
   await tab(page, '参与人明细')
   await button(page, '添加人员信息').click()
   await expect(said(page)).toHaveText('请先选择课题名称')
+  expect(house.calls('JYYW_leanketiUsers')).toEqual([])
   await tab(page, '基本信息')
   await pick(page, '课题名称', '减少刀片崩刃')
   await expect(row(page, '类别')).toContainText('效率提升')

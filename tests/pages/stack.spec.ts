@@ -134,6 +134,42 @@ test('a phone too busy to answer a step back at once keeps every page that nobod
   expect(await historySteps(page)).toBe(2)
 })
 
+test('between a step back and the next tap nothing is added to the history', async ({ house, page }) => {
+  // Or another step back would leave the app: Chrome takes it for a trap.
+  let added = 0
+  await page.exposeFunction('adds', () => void added++)
+  await page.addInitScript(() => {
+    const push = history.pushState.bind(history)
+    history.pushState = (...entry) => {
+      ;(window as any).adds()
+      push(...entry)
+    }
+  })
+  await house.login(page, '100001')
+  await go(page, [['navTo', '/pages/user/newsSubscribe']])
+  let answer = () => {}
+  house.fault('insertAppHomeColumn', { delay: new Promise<void>(done => (answer = done)) })
+  await top(page).getByRole('button', { name: '保　存' }).click()
+  const before = added
+  await page.goBack()
+  await expect(said(page)).toHaveText('正在提交，请稍候')
+  await expect.poll(() => historySteps(page)).toBe(1)
+  answer()
+  await expect(top(page)).toHaveAttribute('data-route', 'pages/index/index')
+  await expect.poll(() => historySteps(page)).toBe(0)
+  // What comes by itself is left by a step back too.
+  await go(page, [
+    ['navTo', '/pages/mine/contact'],
+    ['navTo', '/pages/mine/install'],
+  ])
+  for (const route of ['mine/contact', 'index/index']) {
+    await expect.poll(() => historySteps(page)).toBe(1)
+    await page.goBack()
+    await expect(top(page)).toHaveAttribute('data-route', `pages/${route}`)
+  }
+  expect(added).toBe(before)
+})
+
 test('a screen that could not be fetched says so and comes with the network or the next try', async ({
   house,
   page,

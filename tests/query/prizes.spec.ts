@@ -80,8 +80,15 @@ test('medals become prizes: not too many, after a question, and once when the an
   await expect.poll(() => lines(page)).toHaveLength(4)
   await expect(top(page).getByText('合计价值:110元')).toBeVisible()
 
-  // Whoever leaves meanwhile hears of it too.
+  // It was the last one before the time was over.
   await top(page).getByRole('tab').first().click()
+  await choose(top(page), '折叠雨伞兑换数量', '1')
+  house.fault('JPDH_getGiftList', { reply: { returnCode: '0', beans: [] }, times: 1 })
+  await button(page, '兑换').click()
+  await answer(page, '你确定')
+  await answer(page, '奖章兑换成功')
+
+  // Whoever leaves meanwhile hears of it too.
   await choose(top(page), '折叠雨伞兑换数量', '1')
   let taken = () => {}
   house.fault('JPDH_updateMedal', { delay: new Promise<void>(done => (taken = done)), times: 1 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { formatDate, inDays } from '../../src/common/date'
 import { business, openEntry as openCrmEntry, pick } from '../crm/open'
 import { ROUNDS } from '../ehs/forms'
 import { openButton as openEquipment } from '../equipment/steps'
@@ -22,8 +23,9 @@ const forms: Record<string, Form> = {
     async fill(house, page) {
       await house.open(page, '/pages/business/service/askLeave/leaveList')
       await tap(page, '新增')
-      await setDay(page, '开始时间', '2027-03-01 08:00')
-      await setDay(page, '结束时间', '2027-03-02 20:00')
+      // The person's other leaves are earlier.
+      await setDay(page, '开始时间', `${formatDate(inDays(60))} 08:00`)
+      await setDay(page, '结束时间', `${formatDate(inDays(61))} 20:00`)
       await top(page).getByLabel('请假事由').fill('探亲')
       await top(page).getByRole('checkbox').check()
       await expect(top(page).getByRole('button', { name: '提 交' })).toBeEnabled()
@@ -78,8 +80,8 @@ const forms: Record<string, Form> = {
     who: '100002',
     async fill(house, page) {
       await openButton(house, page, ROUNDS, '任务延期设置')
-      await setDay(page, '开始时间', '2027-01-04')
-      await setDay(page, '结束时间', '2027-01-06')
+      await setDay(page, '开始时间', formatDate(inDays(1)))
+      await setDay(page, '结束时间', formatDate(inDays(3)))
     },
     send: '保存',
     call: 'ehsInspectionLogUpdateLogTaskDate',

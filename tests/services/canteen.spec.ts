@@ -102,23 +102,23 @@ test('the ticked lines of the cart become an order with the quantities that are 
   await noodles.getByRole('checkbox').uncheck()
   await total('25')
 
-  // What the server refuses can't be ordered either.
+  // A refused change is taken back, and keeps nothing else from being ordered.
   const portions = pork.getByLabel('份数', { exact: true }).last()
   await portions.fill('21')
   await portions.blur()
   await expect(said(page)).toHaveText('每份套餐最多订20份')
-  await tap(page, '去结算')
-  await expect(said(page)).toHaveText('每份套餐最多订20份')
-  await expect(noodles.getByRole('checkbox')).not.toBeChecked()
-  // A change without an answer goes out again.
-  house.fault('updateGwcsl', { lose: true, times: 1 })
-  await portions.fill('2')
-  await portions.blur()
-  await expect(said(page)).toHaveText('网络连接失败')
+  await expect(portions).toHaveValue('2')
   await total('25')
+  await expect(noodles.getByRole('checkbox')).not.toBeChecked()
+  // One without an answer goes out again.
+  house.fault('updateGwcsl', { lose: true, times: 1 })
+  await pork.getByRole('button', { name: '减少' }).click()
+  await expect(said(page)).toHaveText('网络连接失败')
+  await total('12.5')
 
   // The order waits for the last change; an answer without a code is no refusal.
   house.fault('updateGwcsl', { delay: 500, reply: {}, times: 1 })
+  await pork.getByRole('button', { name: '增加' }).click()
   await pork.getByRole('button', { name: '增加' }).click()
   await pork.getByRole('button', { name: '增加' }).click()
   await tap(page, '去结算')

@@ -53,13 +53,22 @@ test('parts are asked for, approved twice, bought, and collected as they came', 
   await expect(top(page).locator('.marked')).toBeVisible()
   expect(house.calls('WxParamAdd')).toEqual([])
   // The answer gets lost, and the user tries again: the part is there once.
+  let answer = () => {}
   house.fault('WxParamAdd', { lose: true, times: 1 })
+  house.fault('WxParamList', { delay: new Promise<void>(done => (answer = done)) })
   await type(page, '限位开关', 'LX19-001 & 20%', '2')
   await tap(page, '添加')
   await expect(said(page)).toHaveText('网络连接失败')
   await tap(page, '添加')
   await expect(said(page)).toHaveText('添加成功')
+  // The next one belongs to the same request, so that has to be known.
+  await type(page, '密封圈', '20×2.4', '4')
+  await tap(page, '添加')
+  await expect(said(page)).toHaveText('申购单加载中，请稍候')
+  answer()
+  await expect(line(page, '限位开关')).toBeVisible()
   await add(page, '密封圈', '20×2.4', '4')
+  expect(house.calls('WxParamAdd').map(({ data }) => data.opId)).toEqual(['', expect.stringMatching(/^\d+$/)])
   await expect(top(page).locator('tbody tr')).toHaveText([/密封圈/, /限位开关LX19-001 & 20%2/])
   await tap(page, '提交申购')
   await expect(top(page).getByRole('button', { name: '已提交' })).toBeVisible()

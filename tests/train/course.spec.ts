@@ -92,12 +92,12 @@ test('chapters open one after another, and the server hears of each end', async 
   await expect.poll(() => isPaused(page)).toBe(false)
   expect(house.calls('train_myTrain_startStudy').map(({ data }) => data.studyChapterNum)).toEqual(['1'])
 
-  // An end that got no answer is reported again before the next chapter begins; one that is refused holds up none.
+  // An end that got no answer or was refused is reported again before the next chapter begins, but doesn't hold it up for ever.
   house.fault('train_myTrain_finish', { lose: true, times: 1 })
   await seek(page, 94)
   await expect(said(page)).toHaveText('网络连接失败')
   await expect(chapter(page, '入厂安全须知')).toContainText('当前进度:100%')
-  house.fault('train_myTrain_finish', { refuse: '系统维护中', times: 1 })
+  house.fault('train_myTrain_finish', { refuse: '系统维护中', times: 2 })
   await chapter(page, '员工安全手册').getByRole('button').click()
   await expect(page.locator('.canvasWrapper')).toBeVisible()
   await expect(said(page)).toHaveText('系统维护中')
@@ -108,6 +108,7 @@ test('chapters open one after another, and the server hears of each end', async 
   house.fault('/ehs1/profile/train/extinguisher.webm', { status: 500 })
   await chapter(page, '灭火器的使用').getByRole('button').click()
   await expect(top(page).getByText('视频加载失败，请点击重试')).toBeVisible()
+  expect(house.calls('train_myTrain_finish')).toHaveLength(3)
   await button(page, '保存进度').click()
   await expect(said(page)).toHaveText('请先播放视频')
   expect(house.calls('train_myTrain_edit')).toEqual([])

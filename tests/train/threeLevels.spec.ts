@@ -181,6 +181,8 @@ test('a batch keeps its photos; saved twice they are one record', async ({ house
   await save('取消')
   await expect(said(page)).toHaveText('您已取消')
   const [first, second] = [picture(30), picture(130)]
+  // The new record's id doesn't come at first.
+  house.fault('queryThreeLevelRecordByIdLevel', { status: 503, times: 1 })
   for (const photo of [first, second]) {
     await addPhotos(page, [photo])
     await save('确定')

@@ -3,7 +3,7 @@ import { daysAgo } from '../../demo/days'
 import { business, enter, openEntry, section } from '../crm/open'
 import { choose, setDay } from '../fields'
 import { expect, said, test, top } from '../house'
-import { card, cards, isAt, line, sheet, tab, tap } from '../steps'
+import { button, card, cards, isAt, line, sheet, tab, tap } from '../steps'
 
 const listCalls = `${business}findCrmAsWarrantyBillResponseList` as const
 const headings = ['报修基本信息', '提交详情', '响应详情', '基本信息', '客户信息', '附件', '情况反馈']
@@ -219,12 +219,18 @@ test('a manager begins with the own area, and comes back to it', async ({ house,
 
 test('areas and people that were refused at first can be chosen all the same', async ({ house, page }) => {
   const refusal = { reply: { code: '000001', message: '系统繁忙' } }
-  house.fault(`${business}findCrmAsArea`, { ...refusal, times: 1 })
+  house.fault(`${business}findCrmAsAreaListByEmp`, { ...refusal, times: 1 })
   house.fault(`${business}findCrmAsEmployee`, { ...refusal, times: 1 })
-  await enter(house, page, '100131', '报修单汇总')
+  await enter(house, page, '100144', '报修单汇总')
   await expect(said(page)).toHaveText('系统繁忙')
   await expect(cards(page)).toHaveCount(20)
   await tap(page, '重新加载')
+  await expect(button(page, '重新加载')).toHaveCount(0)
+  // A list that began with all areas goes on with them.
+  await cards(page).last().scrollIntoViewIfNeeded()
+  await expect(cards(page)).toHaveCount(40)
+  const asked = house.calls(`${business}findCrmAsWarrantyBillByArea`).map(({ data }) => data.areaId)
+  expect(asked).toEqual(['', ''])
   await tap(page, '筛选')
   await choose(sheet(page), '区域', /晋中区域/)
   await choose(sheet(page), '人员', '潘工程')

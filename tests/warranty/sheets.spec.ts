@@ -340,6 +340,11 @@ test('after a lost answer a part of another batch is another one, and so is a fu
   }
   await tap(page, '新增批次')
   await sheet(page).getByRole('button', { name: '取消' }).click()
+  // A refused one leaves the batch in view to which parts are being added.
+  house.fault(`${business}addCrmAsRepair`, { reply: { code: '000001', message: '批次已满' }, times: 1 })
+  await tap(page, '新增批次')
+  await expect(said(page)).toHaveText('错误：批次已满')
+  await expect(tab(page, 'BX26-0789-1')).toHaveAttribute('aria-selected', 'true')
   house.fault(`${business}modifyCrmAsRepair`, { lose: true, times: 1 })
   await addPart('密封圈')
   await expect(said(page)).toContainText('请求失败')

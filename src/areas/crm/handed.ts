@@ -42,10 +42,13 @@ export function useHanded<Row extends object>(name: string, key: keyof Row) {
   const record = shallowRef<Row | undefined>(given)
   const below = lists.get(pageBelow(entry)!)
   const [list, rows] = below?.get(name) ?? below?.get('') ?? []
+  /** A newer row; a list that only grows brings none. */
+  const isComing = list?.old || (list?.busy && list.busy !== 'more')
 
   const loading = useLoading(
     async () => {
-      if (!list) return
+      // Without its key it can't be told from the other rows.
+      if (!list || !given[key]) return
       if (list.busy) await new Promise(done => watch(() => !list.busy, done, { once: true }))
       await list.refresh(list.old)
       if (list.old) return list.late ?? '加载失败'
@@ -54,7 +57,7 @@ export function useHanded<Row extends object>(name: string, key: keyof Row) {
       record.value = row && handed<Row>(JSON.stringify(row))
     },
     // Where the phone was only away, what was handed over stays usable while it is asked for anew.
-    list?.busy || list?.old ? Math.min(lastOwnChange.value, changeCount.value - 1) : changeCount.value,
+    isComing ? Math.min(lastOwnChange.value, changeCount.value - 1) : changeCount.value,
   )
   return { record, loading }
 }

@@ -22,11 +22,10 @@ export function useCrmList<Row>(
   tab = 0,
 ): CrmList<Row> {
   const asked = reactive({ text: '', tab })
-  async function ask(now: typeof asked, pageNum: number): Promise<CrmReply<CrmPage<Row>>> {
+  async function ask(now: typeof asked, pageNum: number, pageSize = crmConfig.pageSize) {
     const wanted = await fields({ ...now, pageNum })
-    if (!wanted) return { code: '000000', message: '', data: { list: [], hasNextPage: false } }
-    const { compId, pageSize } = crmConfig
-    const sent = { compId, pageFlag: '1', pageNum, pageSize, ...wanted }
+    if (!wanted) return { code: '000000', message: '', data: { list: [] as Row[], hasNextPage: false } }
+    const sent = { compId: crmConfig.compId, pageFlag: '1', pageNum, pageSize, ...wanted }
     return http.post<CrmPage<Row>>(typeof url === 'string' ? url : url(now), sent)
   }
   /** How each page was asked for: it comes anew by that, whatever was typed since. */
@@ -43,7 +42,7 @@ export function useCrmList<Row>(
   async function others() {
     await pages.more(true)
     const { text, tab } = given[1]
-    return text ? rowsOfPage(await ask({ text: '', tab }, 1)) : pages.rows
+    return text ? rowsOfPage(await ask({ text: '', tab }, 1, 100)) : pages.rows
   }
   handsOver(Object.assign(pages, { others }))
   return Object.assign(pages, { asked })

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { getApp } from '@/App'
+import { navBack } from '@/common/nav'
 import { useAction } from '@/components/action/useAction'
 import type { FormRow } from '@/components/formRows/formRows.vue'
 import { useForm } from '@/components/formRows/useForm'
@@ -66,7 +67,11 @@ export function useTransfer(list: 'trouble-list' | 'trouble-list_qoz') {
     const reply = await request('ehsHiddenTroubleAccountupdateHiddenDangerById', target)
     if (!isSuccess(reply)) return '转移失败！'
     say('转移成功！')
-    leave(() => toInCharge(list))
+    leave(() => {
+      // No step back leads to what is somebody else's now.
+      navBack()
+      toInCharge(list)
+    })
   })
 
   const transfer = reactive({

@@ -12,6 +12,7 @@ import { sendFiles } from '@/http/sendFiles'
 import { compressImage } from '@/platform/images'
 import { ownAddress } from '@/platform/runtime'
 import { download } from '@/platform/transfer'
+import { UNKNOWN } from '@/platform/tries'
 import { blank, type LeanForm, type LeanMode } from './kinds'
 import { readMember, type LeanMember } from './records'
 
@@ -141,7 +142,8 @@ export function useLeanForm({ kind, approves, ofTopic }: LeanMode, draftId: stri
       // Submitting isn't saving a draft once more.
       adds: !known && data.auditId,
     })
-    if (!reply._state) return '上传失败,请重试'
+    // Whoever tries again where nobody knows may file it twice.
+    if (!reply._state) return reply._errMsg === UNKNOWN ? UNKNOWN : '上传失败,请重试'
     if (String(reply.object) === '0') return '图片上传服务器失败,请重新提交'
     if (!isTaken(reply)) return failureText(reply, '请求失败')
   }

@@ -20,20 +20,22 @@ export function useParts(sheet: PartsOwner, mode: PartsMode) {
 
   const all = useList(crmRows<CrmSparePartsList>)
   const lists = computed(() => all.rows.filter(list => !mode.handles || list.batchId === sheet.batchid))
-  /** The batch in view stays so wherever it stands among newer ones. */
-  const chosen = ref<string>()
-  const list = computed(
-    (): CrmSparePartsList | undefined => lists.value.find(({ batchId }) => batchId === chosen.value) ?? lists.value[0],
-  )
+  /** The batches that were chosen, the latest first. In view is the first that is there, wherever it stands among newer ones. */
+  const chosen = ref<string[]>([])
+  const list = computed((): CrmSparePartsList | undefined => {
+    const found = chosen.value.map(id => lists.value.find(({ batchId }) => batchId === id))
+    return found.find(Boolean) ?? lists.value[0]
+  })
   const index = computed(() => lists.value.indexOf(list.value!))
-  const select = (at: number) => (chosen.value = lists.value[at].batchId)
+  const choose = (batchId: string) => chosen.value.unshift(batchId)
+  const select = (at: number) => choose(lists.value[at].batchId)
 
   async function ask() {
     const reply = await http.post<CrmSparePartsList[]>(business.findCrmAsRepairAndItem, { ...own, deleteFlag: '0' })
     for (const list of reply.data ?? []) list.repairItemResponseDtos ??= []
     return reply
   }
-  all.load(ask, ([first]) => (chosen.value ??= first?.batchId))
+  all.load(ask, ([first]) => first && !chosen.value.length && choose(first.batchId))
   keepCurrent(() => all)
 
   /** Tells why not. */
@@ -90,7 +92,7 @@ export function useParts(sheet: PartsOwner, mode: PartsMode) {
   /** Makes a list, and opens it. */
   const adding = useAction(async ({ stays }, url: string, body: object, open: () => void, batchId?: string) => {
     // It comes into view with the list, also where its own answer got lost.
-    if (batchId) chosen.value = batchId
+    if (batchId) choose(batchId)
     const failure = refused(await http.post(url, body, batchId ?? true))
     if (failure) return failure
     await all.refresh(true)

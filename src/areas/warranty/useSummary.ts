@@ -21,9 +21,12 @@ export function useSummary<Row, Filter extends object>(
   })
   const asked = areas.load(findAreas)
 
-  const list = useCrmList<Row>(url, async () => {
+  /** The list goes on as it began, also where the areas came later. */
+  let begun = ''
+  const list = useCrmList<Row>(url, async ({ pageNum }) => {
     await asked
-    return { ...body(form.data as Filter), areaId: form.data.areaId || own }
+    if (pageNum === 1) begun = own
+    return { ...body(form.data as Filter), areaId: form.data.areaId || begun }
   })
 
   const filtering = ref(false)

@@ -6,7 +6,7 @@ import { onSeen, onShow, usePage } from '@/platform/pages'
 /** What a list or `useLoading` gives. */
 export interface Shown {
   busy: unknown
-  /** Something newer is on its way, or didn't come: nothing is decided by what is shown. */
+  /** It lacks what the user has done, or didn't come anew: nothing is decided by what is shown. */
   old?: boolean
   /** Why it didn't come anew. */
   late?: string
@@ -14,8 +14,9 @@ export interface Shown {
   refresh(always?: boolean): unknown
 }
 
-/** Milliseconds until what didn't come is asked for again. */
+/** Milliseconds until what didn't come is asked for again; after each further try in vain twice as many. */
 const PAUSE = 5000
+const LONGEST_PAUSE = 20_000
 
 /**
  * Asks once more for what a page shows whenever it is in view after an action has ended, be it one of another page, or after
@@ -23,7 +24,7 @@ const PAUSE = 5000
  * it may be old, and is asked for again by itself.
  */
 export function keepCurrent(shown: () => Shown) {
-  const { entry, every } = usePage()
+  const { entry, later } = usePage()
   const canRefresh = () => entry.visible && !entry.leaving && !shown().busy
   watch(
     () => [changeCount.value, shown(), canRefresh()],
@@ -40,7 +41,14 @@ export function keepCurrent(shown: () => Shown) {
       const again = () => shown().again()
       entry.late.set(again, late)
       cleanup(() => entry.late.delete(again))
-      cleanup(every(tryAgain, PAUSE))
+      let stop: () => void
+      const wait = (ms: number) =>
+        (stop = later(() => {
+          tryAgain()
+          wait(Math.min(2 * ms, LONGEST_PAUSE))
+        }, ms))
+      wait(PAUSE)
+      cleanup(() => stop())
     },
   )
 }

@@ -22,7 +22,7 @@ export interface ServerList<Row, Reply = any> extends Shown {
   load(ask: () => Promise<Reply>, filled?: Filled<Row>): Promise<void>
   /** Asks the latest question again. */
   again(): Promise<void>
-  /** The same in the background: the rows stay until newer ones are there. Unless `always`, only after an action. */
+  /** The same in the background: the rows stay until newer ones are there. Unless `always`, only when they may be old. */
   refresh(always?: boolean): Promise<void>
   /** Empties the list; answers still under way are dropped. */
   clear(): void

@@ -49,7 +49,7 @@ export interface PagedList<Row> {
   rows: Row[]
   /** "all" while the list is loaded anew, "more" while it grows, "again" while what is shown is asked for once more. */
   busy: false | 'all' | 'more' | 'again'
-  /** Newer rows are on their way, or didn't come: nothing is decided by those that are shown. */
+  /** They lack what the user has done, or didn't come anew: nothing is decided by those that are shown. */
   readonly old: boolean
   late?: Shown['late']
   ended: boolean
@@ -65,8 +65,8 @@ export interface PagedList<Row> {
   /** Empties it, as if it had never been loaded. */
   clear(): void
   /**
-   * Asks once more for all that is shown, which stays until the answer is there; unless `always`, only when an action has
-   * ended since it was loaded.
+   * Asks once more for all that is shown, which stays until the answer is there; unless `always`, only when something may have
+   * changed since it was loaded.
    */
   refresh(always?: boolean): Promise<void>
 }
@@ -116,7 +116,8 @@ export function pagedList<Row, Reply = any>(
       Object.assign(list, { rows: [], busy: false, ended: false, failed: false, late: undefined })
     },
     async more(byItself) {
-      if (list.busy) return
+      // Whoever scrolls past a list that waits asks for nothing.
+      if (list.busy || !asked) return
       const shown = list.rows.length
       // Rows that couldn't be refreshed stay, and so does the place.
       if (list.failed) return asked === 1 && shown ? list.refresh(true) : load(asked)
